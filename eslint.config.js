@@ -1,0 +1,64 @@
+import eslint from '@eslint/js';
+import ng from 'angular-eslint';
+import { defineConfig } from 'eslint/config';
+import ts from 'typescript-eslint';
+
+// Imports point one way. Each room may use only the rooms on the lines above its own.
+const rooms = [
+  { files: ['src/app/entity/**'], closed: ['utils', 'core', 'modules', 'components'] },
+  { files: ['src/platform/**'], closed: ['utils', 'core', 'modules', 'components'] },
+  {
+    files: ['src/app/utils/**', 'src/app/modules/backend/**'],
+    closed: ['core', 'modules/{common,ui-components,tracker}', 'components', features()],
+  },
+  {
+    files: ['src/app/core/**', 'src/app/modules/{common,ui-components}/**'],
+    closed: ['modules/tracker', 'components', features()],
+  },
+  { files: ['src/app/modules/tracker/**'], closed: ['components', features()] },
+];
+
+function features() {
+  return (
+    'modules/{vehicles,sharing,geofence,devices,reports,dashboard,drivers,school,' +
+    'route-dashboard,user-management,user,billing,bulk-upload,phonebook}'
+  );
+}
+
+function oneWay({ files, closed }) {
+  return {
+    files: files.map((room) => `${room}/*.ts`),
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: closed.flatMap((room) => [`**/${room}`, `**/${room}/**`]),
+              message: 'Imports point one way: see ARCHITECTURE.md.',
+            },
+          ],
+        },
+      ],
+    },
+  };
+}
+
+export default defineConfig([
+  {
+    files: ['**/*.ts'],
+    processor: ng.processInlineTemplates,
+    extends: [eslint.configs.recommended, ts.configs.recommended, ng.configs.tsRecommended],
+    rules: {
+      '@angular-eslint/component-class-suffix': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+    },
+  },
+  { files: ['src/**/*.ts'], rules: { 'no-restricted-globals': ['error', 'process', 'Buffer'] } },
+  ...rooms.map(oneWay),
+  {
+    files: ['**/*.html'],
+    extends: [ng.configs.templateRecommended, ng.configs.templateAccessibility],
+  },
+]);

@@ -1,0 +1,53 @@
+/** Settings of a deployment. README.md lists them with what they change. */
+export interface Environment {
+  /** False: every error also goes to the console. */
+  production: boolean;
+  /** Base of the identity service; ends in "/prod/". */
+  iamBaseUrl: string;
+  /** Base of the application API; ends in "/prod/". */
+  apiBaseUrl: string;
+  /** "app" is the phone build, anything else the web build. */
+  build: string;
+  /** Sent as the header `appId` by the phone build. "QVN" has no map column. */
+  appId: string;
+  /** Shared by all builds that open each other's addresses. */
+  viewStatePassPhrase: string;
+  maps: MapsSettings;
+  broker: BrokerSettings;
+  /** The push project of the web build; null: no push messages. */
+  push: PushSettings | null;
+}
+
+export interface MapsSettings {
+  /** With a key the configured maps platform draws the maps, without one the embedded one. */
+  mapsKey: string;
+  /** Places, directions, roads and traffic for the embedded maps; ends in "/". */
+  servicesBase: string;
+  /** Origin of the reverse-geocoding service; ends in "/". */
+  geocodingBase: string;
+  geocodingKey: string;
+  /** Map tiles in place of the painted base map. */
+  tiles?: { url: string; attribution: string; maxZoom?: number };
+  /** Address of a file of country outlines (TopoJSON) in place of the built-in one. */
+  outlines?: string;
+}
+
+export interface BrokerSettings {
+  protocol: 'ws' | 'wss';
+  /** Host, with its port where that isn't the protocol's own. */
+  host: string;
+  region: string;
+  /** Words of the broker's signature scheme. */
+  mark: string;
+  query: string;
+  service: string;
+}
+
+export interface PushSettings {
+  apiKey: string;
+  authDomain: string;
+  databaseURL: string;
+  projectId: string;
+  storageBucket: string;
+  messagingSenderId: string;
+}
