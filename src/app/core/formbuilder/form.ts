@@ -1,0 +1,42 @@
+import { FormControl, FormGroup } from '@angular/forms';
+
+/** The values of a form by the key of their input. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type FormValues = Record<string, any>;
+
+/** One input of a form definition. */
+export interface VkInput<Key extends string = string> {
+  type: string;
+  key: Key;
+  /** Only an active input gets a control. */
+  active: boolean;
+  required: boolean;
+  label?: string | null;
+  readonly?: boolean;
+  /** Columns out of twelve. */
+  width?: number;
+  /** A text has to match the whole value, a regular expression is used as it is. */
+  regex?: string | RegExp;
+  /** The list that fills a select. */
+  masterData?: string;
+}
+
+/**
+ * A form definition. Name the values, as in `Form<{ imei: string }>`, and the compiler checks the
+ * keys here and the form that comes of it.
+ */
+export interface Form<Values extends object = FormValues> {
+  name: string;
+  title: string;
+  save: boolean | null;
+  reset: boolean | null;
+  saveBtnText?: string;
+  saveBtnClass?: string | null;
+  resetBtnText?: string | null;
+  resetBtnClass?: string | null;
+  elements: VkInput<keyof Values & string>[];
+}
+
+export type FormOf<Values extends object = FormValues> = FormGroup<{
+  [Key in keyof Values]: FormControl<Values[Key] | null>;
+}>;
