@@ -1,0 +1,17 @@
+import type { Id } from './values';
+
+export interface Contact {
+  contactId?: Id;
+  name: string;
+  /** Country code, "-" and ten digits. */
+  phoneNumber: string;
+  email: string;
+}
+
+/** Its contacts are ids when sent, records when answered. */
+export interface ContactGroup<C = Contact> {
+  contactGroupId?: Id;
+  groupName: string;
+  groupDescription: string;
+  contacts: C[];
+}
