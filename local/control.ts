@@ -1,0 +1,129 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { number, oneOf, read, text } from './core/fields';
+import { clock } from './core/clock';
+import { messages } from './core/messages';
+import { sessions } from './core/sessions';
+import { resetTables } from './core/table';
+import { tenants } from './tenants';
+
+/**
+ * The control address of the test mode. `e2e/control.ts` is its client.
+ *
+ * POST   /control/reset     begins anew: records, sessions, rules, log, clock, tenant
+ * POST   /control/rules     answers the next calls otherwise: a `Rule`
+ * DELETE /control/rules     back to normal answers
+ * GET    /control/requests  what the services received, oldest first: `LoggedRequest`s
+ * GET    /control/messages  text messages and mails "sent", with their one-time passwords
+ * POST   /control/clock     {shiftMs}: the server's clock runs that much ahead
+ * POST   /control/tenant    {name}: "fleet" or "school"
+ * POST   /control/sessions/end  every token is unknown from now on
+ */
+export interface Rule {
+  /** Any method without it. */
+  method?: string;
+  /** The beginning of the path, such as "/api/prod/vehicles". */
+  path: string;
+  /** How many calls it answers; all of them without it. */
+  times?: number;
+  /** Waits before it answers, or lets the service answer. */
+  delayMs?: number;
+  /** Leaves the call without an answer. */
+  never?: boolean;
+  /** HTTP status, 200 without it. */
+  status?: number;
+  /** Envelope of the answer. */
+  code?: number;
+  message?: string;
+  data?: unknown;
+  errorMessages?: string[];
+  /** The whole answer as it stands, for one that is no envelope. */
+  raw?: string;
+}
+
+export interface LoggedRequest {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  headers: Record<string, string>;
+  body: unknown;
+  at: number;
+}
+
+let rules: Rule[] = [];
+let log: LoggedRequest[] = [];
+
+/** Logs each request and lets the rules answer it. */
+export function obeyControl(app: FastifyInstance): void {
+  app.addHook('preHandler', async (request, reply) => {
+    const path = request.url.split('?')[0]!;
+    if (!/^\/(iam|api|maps)\//.test(path)) {
+      return undefined;
+    }
+    const { method, query, headers, body } = request;
+    log.push({ method, path, query, headers, body, at: Date.now() } as LoggedRequest);
+    const rule = rules.find((candidate) => matches(candidate, method, path));
+    return rule && answer(rule, request, reply);
+  });
+}
+
+function matches(rule: Rule, method: string, path: string): boolean {
+  return (!rule.method || rule.method === method) && path.startsWith(rule.path);
+}
+
+async function answer(rule: Rule, _request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
+  if (rule.times !== undefined && --rule.times <= 0) {
+    rules = rules.filter((other) => other !== rule);
+  }
+  if (rule.never) {
+    return reply.hijack();
+  }
+  if (rule.delayMs) {
+    await new Promise((resolve) => setTimeout(resolve, rule.delayMs));
+  }
+  const { status = 200, code, message = '', data = null, errorMessages, raw } = rule;
+  if (raw !== undefined) {
+    return reply.code(status).type('text/plain').send(raw);
+  }
+  if (code !== undefined || rule.status !== undefined || 'data' in rule) {
+    return reply.code(status).send({ code: code ?? status, message, data, errorMessages });
+  }
+  return undefined;
+}
+
+export function controlOperations(app: FastifyInstance): void {
+  app.post('/control/reset', async () => {
+    resetTables();
+    sessions.endAll();
+    messages.reset();
+    tenants.choose('fleet');
+    clock.shift(0);
+    rules = [];
+    log = [];
+    return {};
+  });
+
+  app.post('/control/rules', async ({ body }) => {
+    rules.unshift({ ...(body as Rule), path: read(body, { path: text }).path });
+    return {};
+  });
+  app.delete('/control/rules', async () => {
+    rules = [];
+    return {};
+  });
+
+  app.get('/control/requests', async () => log);
+  app.get('/control/messages', async () => messages.all());
+
+  app.post('/control/clock', async ({ body }) => {
+    clock.shift(read(body, { shiftMs: number }).shiftMs);
+    return {};
+  });
+  app.post('/control/tenant', async ({ body }) => {
+    tenants.choose(read(body, { name: oneOf('fleet', 'school') }).name);
+    return {};
+  });
+  app.post('/control/sessions/end', async () => {
+    sessions.endAll();
+    return {};
+  });
+}

@@ -1,0 +1,13 @@
+let offsetMs = 0;
+
+/** The server's time. Tests may move it. */
+export const clock = {
+  now: () => Date.now() + offsetMs,
+  shift: (ms: number) => {
+    offsetMs = ms;
+  },
+};
+
+export const MINUTE = 60_000;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;

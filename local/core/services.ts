@@ -1,0 +1,75 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { UserRow } from '../users';
+import { Refusal, success } from './answers';
+import { sessions } from './sessions';
+
+/** One request, as the operations of the domains see it. */
+export interface Call {
+  user: UserRow;
+  token: string;
+  params: Record<string, string>;
+  query: Record<string, string | undefined>;
+  headers: Record<string, string | undefined>;
+  body: unknown;
+}
+
+/** Answers with the data of the envelope. `refuse` and `nothing` end it early. */
+type Operation<C = Call> = (call: C) => unknown;
+type Add<C = Call> = (path: string, operation: Operation<C>) => void;
+
+interface Methods<C = Call> {
+  get: Add<C>;
+  post: Add<C>;
+  put: Add<C>;
+  delete: Add<C>;
+}
+
+export interface Service extends Methods {
+  /** Operations for everybody, signed in or not. */
+  open: Methods<Omit<Call, 'user' | 'token'>>;
+}
+
+export interface Services {
+  iam: Service;
+  api: Service;
+  /** For answers without an envelope. */
+  app: FastifyInstance;
+}
+
+/** A file's worth of operations. `domains.ts` lists them all. */
+export type Domain = (services: Services) => void;
+
+export function service(app: FastifyInstance, base: string): Service {
+  return { ...methods(app, base, signedIn), open: methods(app, base, plain) };
+}
+
+function methods<C>(
+  app: FastifyInstance,
+  base: string,
+  callOf: (request: FastifyRequest) => C,
+): Methods<C> {
+  const add =
+    (method: 'GET' | 'POST' | 'PUT' | 'DELETE'): Add<C> =>
+    (path, operation) =>
+      app.route({
+        method,
+        url: base + path,
+        handler: async (request: FastifyRequest, reply: FastifyReply) =>
+          reply.send(success(await operation(callOf(request)))),
+      });
+  return { get: add('GET'), post: add('POST'), put: add('PUT'), delete: add('DELETE') };
+}
+
+function plain(request: FastifyRequest): Omit<Call, 'user' | 'token'> {
+  const { params, query, headers, body } = request;
+  return { params, query, headers, body } as Omit<Call, 'user' | 'token'>;
+}
+
+function signedIn(request: FastifyRequest): Call {
+  const token = `${request.headers['auth-token'] ?? ''}`;
+  const user = sessions.userOf(token);
+  if (!user) {
+    throw new Refusal(['Please sign in'], 403, 403);
+  }
+  return { ...plain(request), user, token };
+}

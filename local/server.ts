@@ -1,0 +1,77 @@
+import fastify, { type FastifyInstance } from 'fastify';
+import { controlOperations, obeyControl } from './control';
+import { envelopeOf } from './core/answers';
+import { service } from './core/services';
+import { sessions } from './core/sessions';
+import { resetTables } from './core/table';
+import { domains } from './domains';
+import { serveFiles } from './static-files';
+import { tenants, type TenantName } from './tenants';
+
+export interface ServerOptions {
+  /** Opens the control address, with which tests steer the answers. */
+  testMode?: boolean;
+  /** A built application to serve at "/". */
+  staticDir?: string;
+  /** Keeps people signed in over a restart. */
+  sessionFile?: string;
+  tenant?: TenantName;
+}
+
+export async function createServer(options: ServerOptions = {}): Promise<FastifyInstance> {
+  resetTables();
+  sessions.keepIn(options.sessionFile);
+  tenants.choose(options.tenant ?? 'fleet');
+
+  const app = fastify({ bodyLimit: 30 * 1024 * 1024, forceCloseConnections: true });
+  openToOtherOrigins(app);
+  answerErrors(app);
+  if (options.testMode) {
+    obeyControl(app);
+    controlOperations(app);
+  }
+  const services = {
+    iam: service(app, '/iam/prod/'),
+    api: service(app, '/api/prod/'),
+    app,
+  };
+  domains.forEach((domain) => domain(services));
+  if (options.staticDir) {
+    serveFiles(app, options.staticDir);
+  }
+  return app;
+}
+
+/** The phone package has an origin of its own. */
+function openToOtherOrigins(app: FastifyInstance): void {
+  app.addHook('onRequest', async (request, reply) => {
+    reply.header('access-control-allow-origin', '*');
+    if (request.method === 'OPTIONS') {
+      return reply
+        .header('access-control-allow-methods', 'GET, POST, PUT, DELETE')
+        .header('access-control-allow-headers', request.headers['access-control-request-headers'])
+        .code(204)
+        .send();
+    }
+    return undefined;
+  });
+}
+
+function answerErrors(app: FastifyInstance): void {
+  app.setErrorHandler<Error & { statusCode?: number }>((error, _request, reply) => {
+    const known = envelopeOf(error);
+    if (known) {
+      return reply.code(known.httpStatus).send(known.envelope);
+    }
+    const status = error.statusCode ?? 500;
+    if (status >= 500) {
+      console.error(error);
+    }
+    const message = status < 500 ? error.message : 'Something went wrong here';
+    return reply.code(status).send({ code: status, message, data: null, errorMessages: [message] });
+  });
+  app.setNotFoundHandler((request, reply) => {
+    const message = `There is no ${request.method} ${request.url.split('?')[0]}`;
+    return reply.code(404).send({ code: 404, message, data: null, errorMessages: [message] });
+  });
+}

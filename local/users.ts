@@ -1,0 +1,152 @@
+import { nothing, refuse } from './core/answers';
+import { anyText, optional, read, record, text } from './core/fields';
+import type { Domain } from './core/services';
+import { Table } from './core/table';
+import { ALL_ROLES, DISPATCHER_ROLES, PARENT_ROLES, type RoleKey } from './roles';
+
+export interface UserRow {
+  userId: number;
+  /** Whose sub-user this is. */
+  parentId?: number;
+  userName: string;
+  mobile: string;
+  email: string;
+  password: string;
+  /** The first sign-in asks for a new password. */
+  mustChangePassword?: boolean;
+  firstName: string;
+  companyId: number;
+  companyName: string;
+  tariff: number;
+  roles: readonly RoleKey[];
+  /** Vehicles of its own; an account without a parent owns the whole fleet. */
+  vehicleIds?: number[];
+  image?: string;
+  /** Parents sign in with their child's school and admission number. */
+  student?: { schoolCode: string; admissionNumber: string };
+}
+
+const FLEET = { companyId: 1, companyName: 'Marigold Fleet', tariff: 0 };
+const SUB_USER = { ...FLEET, parentId: 1, password: 'fleet-demo', roles: DISPATCHER_ROLES };
+
+export const users = new Table<'userId', UserRow>('userId', () => [
+  {
+    ...FLEET,
+    userId: 1,
+    userName: 'meera',
+    mobile: '+91-9810012345',
+    email: 'meera@marigold.example',
+    password: 'fleet-demo',
+    firstName: 'Meera',
+    roles: ALL_ROLES,
+  },
+  {
+    ...SUB_USER,
+    userId: 2,
+    userName: 'arjun',
+    mobile: '+91-9810023456',
+    email: 'arjun@marigold.example',
+    firstName: 'Arjun',
+    tariff: 349.5,
+    vehicleIds: [3, 4, 7, 11, 12, 18],
+  },
+  {
+    ...SUB_USER,
+    userId: 3,
+    userName: 'nisha',
+    mobile: '+91-9810034567',
+    email: 'nisha@marigold.example',
+    password: 'first-day',
+    mustChangePassword: true,
+    firstName: 'Nisha',
+    tariff: 299,
+    vehicleIds: [5, 9],
+  },
+  {
+    ...SUB_USER,
+    userId: 4,
+    userName: 'kabir',
+    mobile: '+91-9810045678',
+    email: 'kabir@lotuscouriers.example',
+    firstName: 'Kabir',
+    companyId: 2,
+    companyName: 'Lotus Couriers',
+    tariff: 410,
+    vehicleIds: [14, 15, 16, 22],
+  },
+  {
+    ...SUB_USER,
+    userId: 5,
+    userName: 'farah',
+    mobile: '+91-9810056789',
+    email: 'farah@hilltop.example',
+    firstName: 'Farah',
+    companyId: 3,
+    companyName: 'Hilltop School',
+    tariff: 275,
+    vehicleIds: [31, 32],
+  },
+  {
+    ...SUB_USER,
+    userId: 6,
+    userName: 'ravi',
+    mobile: '+91-9810067890',
+    email: 'ravi@home.example',
+    firstName: 'Ravi',
+    parentId: 5,
+    companyId: 3,
+    companyName: 'Hilltop School',
+    roles: PARENT_ROLES,
+    vehicleIds: [31],
+    student: { schoolCode: 'HILLTOP', admissionNumber: '1042' },
+  },
+]);
+
+/** Everybody below an account, at any depth. */
+export function subUsersOf(user: UserRow): UserRow[] {
+  return users
+    .all()
+    .filter(({ parentId }) => parentId === user.userId)
+    .flatMap((sub) => [sub, ...subUsersOf(sub)]);
+}
+
+/** The sub-user with this id, if the account may manage it. */
+export function subUser(user: UserRow, id: unknown): UserRow {
+  return subUsersOf(user).find(({ userId }) => userId === Number(id)) ?? refuse('No such user');
+}
+
+function listed({ userId, mobile, email, companyName, tariff, firstName }: UserRow) {
+  return { userId, mobile, email, companyName, tariff, profile: { firstName } };
+}
+
+export const userOperations: Domain = ({ api }) => {
+  api.get('users', ({ user }) => {
+    const subUsers = subUsersOf(user);
+    return subUsers.length ? subUsers.map(listed) : nothing();
+  });
+
+  api.get('users/profile', ({ user }) => {
+    const parent = users.find(user.parentId);
+    return {
+      userid: user.userId,
+      email: user.email,
+      mobile: user.mobile,
+      companyId: user.companyId,
+      companyName: user.companyName,
+      imageencoded: user.image ?? '',
+      profile: { firstname: user.firstName },
+      parentProfile: parent && { firstname: parent.firstName },
+      parentMobileNumber: parent?.mobile,
+    };
+  });
+
+  api.put('users/profile', ({ user, body }) => {
+    const change = read(body, { profile: record, b64ImageData: anyText, deleteimageflag: anyText });
+    user.firstName = read(change.profile, { firstname: text }).firstname;
+    user.image = change.deleteimageflag === 'true' ? '' : change.b64ImageData || user.image;
+  });
+
+  api.post('users/token', ({ body }) => {
+    read(body, { token: optional(text) });
+  });
+};
