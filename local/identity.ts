@@ -61,13 +61,15 @@ export const identityOperations: Domain = ({ iam, api }) => {
 
   iam.open.post('session/login/otp', ({ body }) => {
     const { mobile, otp } = read(body, { mobile: text, otp: text });
-    const user = messages.acceptOtp(mobile, otp) && users.all().find((row) => row.mobile === mobile);
+    const user =
+      messages.acceptOtp(mobile, otp) && users.all().find((row) => row.mobile === mobile);
     return sessions.begin(user || refuse('The one-time password is wrong or too old'));
   });
 
   iam.open.post('sendotp/email', ({ body }) => {
     const email = read(body, { emailId: text }).emailId.toLowerCase();
-    const user = users.all().find((row) => row.email === email) ?? refuse('No account has this address');
+    const user =
+      users.all().find((row) => row.email === email) ?? refuse('No account has this address');
     messages.sendOtp(user.email);
   });
 
@@ -94,7 +96,11 @@ export const identityOperations: Domain = ({ iam, api }) => {
   );
 };
 
-function userWith(field: 'mobile' | 'username' | 'email', value: string, password: string): UserRow {
+function userWith(
+  field: 'mobile' | 'username' | 'email',
+  value: string,
+  password: string,
+): UserRow {
   const key = field === 'username' ? 'userName' : field;
   const user = users.all().find((row) => row[key].toLowerCase() === value.toLowerCase());
   return user?.password && user.password === password

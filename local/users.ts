@@ -1,8 +1,9 @@
+import type { RoleKey, SubUser } from '../src/app/entity';
 import { nothing, refuse } from './core/answers';
 import { anyText, optional, read, record, text } from './core/fields';
 import type { Domain } from './core/services';
 import { Table } from './core/table';
-import { ALL_ROLES, DISPATCHER_ROLES, PARENT_ROLES, type RoleKey } from './roles';
+import { ALL_ROLES, DISPATCHER_ROLES, PARENT_ROLES } from './roles';
 
 export interface UserRow {
   userId: number;
@@ -19,12 +20,13 @@ export interface UserRow {
   companyName: string;
   tariff: number;
   roles: readonly RoleKey[];
-  /** Vehicles of its own; an account without a parent owns the whole fleet. */
-  vehicleIds?: number[];
   image?: string;
   /** Parents sign in with their child's school and admission number. */
   student?: { schoolCode: string; admissionNumber: string };
 }
+
+/** Whom a fleet owner asks for help. */
+const SUPPORT = { firstName: 'Marigold Support', mobile: '+91-9810000100' };
 
 const FLEET = { companyId: 1, companyName: 'Marigold Fleet', tariff: 0 };
 const SUB_USER = { ...FLEET, parentId: 1, password: 'fleet-demo', roles: DISPATCHER_ROLES };
@@ -48,7 +50,6 @@ export const users = new Table<'userId', UserRow>('userId', () => [
     email: 'arjun@marigold.example',
     firstName: 'Arjun',
     tariff: 349.5,
-    vehicleIds: [3, 4, 7, 11, 12, 18],
   },
   {
     ...SUB_USER,
@@ -60,7 +61,6 @@ export const users = new Table<'userId', UserRow>('userId', () => [
     mustChangePassword: true,
     firstName: 'Nisha',
     tariff: 299,
-    vehicleIds: [5, 9],
   },
   {
     ...SUB_USER,
@@ -72,7 +72,6 @@ export const users = new Table<'userId', UserRow>('userId', () => [
     companyId: 2,
     companyName: 'Lotus Couriers',
     tariff: 410,
-    vehicleIds: [14, 15, 16, 22],
   },
   {
     ...SUB_USER,
@@ -84,7 +83,6 @@ export const users = new Table<'userId', UserRow>('userId', () => [
     companyId: 3,
     companyName: 'Hilltop School',
     tariff: 275,
-    vehicleIds: [31, 32],
   },
   {
     ...SUB_USER,
@@ -97,7 +95,6 @@ export const users = new Table<'userId', UserRow>('userId', () => [
     companyId: 3,
     companyName: 'Hilltop School',
     roles: PARENT_ROLES,
-    vehicleIds: [31],
     student: { schoolCode: 'HILLTOP', admissionNumber: '1042' },
   },
 ]);
@@ -115,8 +112,18 @@ export function subUser(user: UserRow, id: unknown): UserRow {
   return subUsersOf(user).find(({ userId }) => userId === Number(id)) ?? refuse('No such user');
 }
 
-function listed({ userId, mobile, email, companyName, tariff, firstName }: UserRow) {
-  return { userId, mobile, email, companyName, tariff, profile: { firstName } };
+function listed(user: UserRow): SubUser {
+  const { userId, mobile, email, companyId, companyName, tariff, parentId, firstName } = user;
+  return {
+    userId: `${userId}`,
+    mobile,
+    email,
+    companyId: `${companyId}`,
+    companyName,
+    tariff,
+    parentId,
+    profile: { firstName },
+  };
 }
 
 export const userOperations: Domain = ({ api }) => {
@@ -135,8 +142,8 @@ export const userOperations: Domain = ({ api }) => {
       companyName: user.companyName,
       imageencoded: user.image ?? '',
       profile: { firstname: user.firstName },
-      parentProfile: parent && { firstname: parent.firstName },
-      parentMobileNumber: parent?.mobile,
+      parentProfile: { firstname: parent?.firstName ?? SUPPORT.firstName },
+      parentMobileNumber: parent?.mobile ?? SUPPORT.mobile,
     };
   });
 

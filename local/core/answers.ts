@@ -39,7 +39,10 @@ export function envelopeOf(error: unknown): { httpStatus: number; envelope: Enve
   }
   if (error instanceof Refusal) {
     const { code, errorMessages, httpStatus } = error;
-    return { httpStatus, envelope: { code, message: errorMessages[0] ?? '', data: null, errorMessages } };
+    return {
+      httpStatus,
+      envelope: { code, message: errorMessages[0] ?? '', data: null, errorMessages },
+    };
   }
   return undefined;
 }

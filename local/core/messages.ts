@@ -22,7 +22,9 @@ export const messages = {
   sendOtp(to: string): Message {
     const otp = `${randomInt(1_000_000)}`.padStart(6, '0');
     const linkToken = randomBytes(16).toString('hex');
-    const link = to.includes('@') ? ` Confirm this address: #/identity/verify/email/${linkToken}` : '';
+    const link = to.includes('@')
+      ? ` Confirm this address: #/identity/verify/email/${linkToken}`
+      : '';
     const text = `Your one-time password is ${otp}.${link}`;
     const message = { to, text, otp, linkToken, expires: clock.now() + 10 * MINUTE, wrongTries: 0 };
     sent.push(message);

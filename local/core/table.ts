@@ -55,7 +55,9 @@ export function page<Row>(
 ): { page: number; records: Row[]; totalRecords: number } {
   const wanted = (query['st'] ?? '').trim().toLowerCase();
   const found = wanted
-    ? rows.filter((row) => searched(row).some((value) => `${value ?? ''}`.toLowerCase().includes(wanted)))
+    ? rows.filter((row) =>
+        searched(row).some((value) => `${value ?? ''}`.toLowerCase().includes(wanted)),
+      )
     : rows;
   if (!found.length) {
     nothing();
