@@ -35,7 +35,11 @@ function oneWay({ files, closed }) {
         {
           patterns: [
             {
-              group: closed.flatMap((room) => [`**/${room}`, `**/${room}/**`]),
+              group: [
+                ...closed.flatMap((room) => [`**/${room}`, `**/${room}/**`]),
+                '!@angular/core',
+                '!@angular/core/**',
+              ],
               message: 'Imports point one way: see ARCHITECTURE.md.',
             },
           ],

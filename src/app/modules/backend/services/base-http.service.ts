@@ -1,0 +1,44 @@
+import { HttpClient } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { type Observable, catchError, map } from 'rxjs';
+
+import { environment } from '../../../../environments/environment';
+import type { PaginationRequest, PaginationResponse, ServiceResponse } from '../../../entity';
+import { extractData, parse } from './envelope';
+import { catchError as mapFailure } from './failures';
+import { fill } from './fill';
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+/**
+ * The road of all requests. Clients keep their addresses as templates and call `send`; nothing
+ * leaves before somebody subscribes.
+ */
+export abstract class BaseHttpService {
+  static readonly parse = parse;
+  static readonly extractData = extractData;
+  static readonly catchError = mapFailure;
+
+  protected readonly http = inject(HttpClient);
+  protected readonly BASE_URL = environment.apiBaseUrl;
+
+  /** Sends a request with the window's token and hands on the data of the answer. */
+  protected send<T>(method: Method, url: string, body?: unknown): Observable<T> {
+    return this.sendRaw<T>(method, url, body).pipe(catchError(BaseHttpService.catchError));
+  }
+
+  /** Hands on failures as they come, "no data" too; here a refusal ends no session. */
+  protected sendRaw<T>(method: Method, url: string, body?: unknown): Observable<T> {
+    return this.http
+      .request<ServiceResponse<T>>(method, url, { body })
+      .pipe(map((reply) => BaseHttpService.parse(reply)));
+  }
+
+  /** Reads a page of a list. The template has places for `p`, `ps` and `st`. */
+  protected fetchPage<T>(
+    template: string,
+    { page, pageSize, searchText }: PaginationRequest,
+  ): Observable<PaginationResponse<T>> {
+    return this.send('GET', fill(template, { p: page, ps: pageSize, st: searchText || '' }));
+  }
+}

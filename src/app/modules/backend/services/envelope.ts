@@ -1,0 +1,49 @@
+import { type EnvelopeError, type ServiceResponse, ZorMessages } from '../../../entity';
+
+/** What an answer without data becomes on the plain client. */
+export type NoAnswer = Record<string, never>;
+
+/** An answer of the plain client; 406 asks for a new password. Check before use. */
+export type PlainAnswer<T> = T | 406 | NoAnswer;
+
+/** Opens the envelope of an answer to `HttpClient`. */
+export function parse<T>(reply: ServiceResponse<T> | null): T {
+  const { code, message, errorMessages, data } = present(reply);
+  if (Number(code) === 405) throw envelopeError(message || ZorMessages['405'], code);
+  if (reportsFailure(code)) {
+    throw envelopeError(errorMessages?.join(',') ?? ZorMessages[String(code)], code);
+  }
+  return data;
+}
+
+/** Opens the envelope of an answer to `PlainHttpClient`. */
+export function extractData<T>(reply: ServiceResponse<T> | null): PlainAnswer<T> {
+  const { code, errorMessages, data } = present(reply);
+  if (Number(code) === 406) return 406;
+  if (errorMessages?.length) throw envelopeError(errorMessages.join(', '));
+  return data || {};
+}
+
+/** The same for calls that answer nothing but whether they worked. */
+export function requireSuccess(reply: ServiceResponse | null): unknown {
+  const { code, errorMessages, data } = present(reply);
+  const texts = errorMessages?.join(', ');
+  if (errorMessages?.length || (reportsFailure(code) && Number(code) !== 406)) {
+    throw envelopeError(texts || ZorMessages[String(code)]);
+  }
+  return data;
+}
+
+function present<T>(reply: ServiceResponse<T> | null): ServiceResponse<T> {
+  if (!reply) throw new Error('The server sent an empty answer');
+  return reply;
+}
+
+function reportsFailure(code: number | string | undefined): boolean {
+  return Number(code) >= 400 && Number(code) < 600;
+}
+
+function envelopeError(message?: string, code?: number | string): EnvelopeError {
+  const error = new Error(message);
+  return code ? Object.assign(error, { name: String(code) }) : error;
+}

@@ -1,0 +1,54 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { EMPTY, type Observable, throwError } from 'rxjs';
+
+import type { EnvelopeError, ServiceError } from '../../../entity';
+import { tokenSentWith } from '../../../utils';
+import { terminateSession } from './session-end';
+
+type Failure = HttpErrorResponse | EnvelopeError;
+
+/**
+ * Makes a `ServiceError` of whatever went wrong in a call through `HttpClient`. "No data" ends
+ * the call without a value; a refused token ends its session.
+ */
+export function catchError(failure: Failure): Observable<never> {
+  if (failure instanceof HttpErrorResponse) {
+    const refused = failure.status === 403 ? tokenSentWith(failure) : undefined;
+    return refused ? endSession(refused) : fail(titleOf(failure), 'Some Internal Error');
+  }
+  return failure.name === '405' ? EMPTY : fail('Error', failure.message);
+}
+
+/** The same for calls through `PlainHttpClient`, which belong to no session. */
+export function catchPlainError(failure: Failure): Observable<never> {
+  if (!(failure instanceof HttpErrorResponse)) return fail('Error', failure.message);
+  const title = titleOf(failure);
+  // Not the failure's own text: that names the address, and the address may hold a key.
+  return fail(title, failure.status < 400 ? '' : `${failure.status} ${title}`);
+}
+
+/** The same for the calls that lead to a session: a refusal goes back to the start. */
+export function catchSignInError(failure: Failure): Observable<never> {
+  const refused = failure instanceof HttpErrorResponse && failure.status === 403;
+  return refused ? endSession() : catchPlainError(failure);
+}
+
+function endSession(...refused: Parameters<typeof terminateSession>): Observable<never> {
+  terminateSession(...refused);
+  return fail(
+    'Session Timed Out',
+    'You have been logged out of the system due to inactivity. Please login again',
+  );
+}
+
+function fail(summary: string, detail?: string): Observable<never> {
+  const error: ServiceError = { summary, detail: detail || 'Server Error', severiry: null };
+  return throwError(() => error);
+}
+
+/** The status text; over HTTP/2 there is none, and the HTTP client makes up an "OK". */
+function titleOf({ status, statusText }: HttpErrorResponse): string {
+  if (status === 0) return 'Server not reachable';
+  if (status < 400) return 'Error';
+  return /^(OK|Unknown Error)?$/.test(statusText) ? `Error ${status}` : statusText;
+}

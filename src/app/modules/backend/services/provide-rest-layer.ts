@@ -1,0 +1,11 @@
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { type EnvironmentProviders, inject } from '@angular/core';
+
+import { ReqInterceptorService } from '../../../utils';
+
+/** `HttpClient` with the session token in every request; `PlainHttpClient` goes without. */
+export function provideRestLayer(): EnvironmentProviders {
+  return provideHttpClient(
+    withInterceptors([(request, next) => inject(ReqInterceptorService).intercept(request, next)]),
+  );
+}

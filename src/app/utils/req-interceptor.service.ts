@@ -1,0 +1,63 @@
+import {
+  HttpErrorResponse,
+  type HttpEvent,
+  type HttpHandlerFn,
+  type HttpRequest,
+} from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, tap } from 'rxjs';
+
+import { environment } from '../../environments/environment';
+import { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
+import { windowSlot } from './window-slot';
+
+/** A token and the key under which it was stored when a request took it along. */
+export interface SentToken {
+  key: string;
+  value: string;
+}
+
+const sentTokens = new WeakMap<object, SentToken>();
+
+/** The token that a failed request carried; none if it didn't go to a server of ours. */
+export function tokenSentWith(failure: object): SentToken | undefined {
+  return sentTokens.get(failure);
+}
+
+/** Sends the window's token, and in the phone build the application id, with every request. */
+@Injectable({ providedIn: 'root' })
+export class ReqInterceptorService {
+  private readonly store = inject(CookieHelperService);
+
+  intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
+    const token = this.currentToken();
+    const setHeaders: Record<string, string> = { [SESSION_KEY]: token.value };
+    if (environment.build === 'app') setHeaders['appId'] = environment.appId;
+
+    const { iamBaseUrl, apiBaseUrl } = environment;
+    const holdsSessions = [iamBaseUrl, apiBaseUrl].some((base) => request.url.startsWith(base));
+    return next(request.clone({ setHeaders })).pipe(
+      // A refusal may only end the session whose token was refused, and by the time it arrives
+      // the store may hold another one.
+      tap({
+        error: (failure: unknown) => {
+          if (holdsSessions && failure instanceof HttpErrorResponse) sentTokens.set(failure, token);
+        },
+      }),
+    );
+  }
+
+  getCookie(): string {
+    return this.currentToken().value;
+  }
+
+  private currentToken(): SentToken {
+    const slot = windowSlot();
+    if (slot !== null) {
+      const key = slotKey(slot);
+      const value = this.store.fetch(key);
+      if (value) return { key, value };
+    }
+    return { key: SESSION_KEY, value: this.store.fetch(SESSION_KEY) };
+  }
+}
