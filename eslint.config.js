@@ -56,6 +56,7 @@ export default defineConfig([
     extends: [eslint.configs.recommended, ts.configs.recommended, ng.configs.tsRecommended],
     rules: {
       '@angular-eslint/component-class-suffix': 'off',
+      '@angular-eslint/no-output-on-prefix': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
     },
   },
