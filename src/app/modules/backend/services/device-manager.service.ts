@@ -1,0 +1,55 @@
+import { Injectable } from '@angular/core';
+import type { Observable } from 'rxjs';
+
+import type {
+  BulkTemplate,
+  DeviceRecord,
+  GeofenceRecord,
+  GeoPoint,
+  Id,
+  PaginationRequest,
+  PaginationResponse,
+  ResolvedAddress,
+} from '../../../entity';
+import { DeviceOperationsService } from './device-operations.service';
+
+@Injectable({ providedIn: 'root' })
+export class DeviceManagerService extends DeviceOperationsService<DeviceRecord> {
+  constructor() {
+    super('devices');
+  }
+
+  fetchDeviceList(request: PaginationRequest): Observable<PaginationResponse<DeviceRecord>> {
+    return this.fetchPage(this.SERVICE_ROOT + this.PAGE, request);
+  }
+
+  saveDevice(device: DeviceRecord): Observable<unknown> {
+    return this.send('POST', this.SERVICE_ROOT, device);
+  }
+
+  /** Hands on failures as they come, "no data" too. */
+  updateDevice(device: DeviceRecord): Observable<unknown> {
+    return this.sendRaw('PUT', this.at('/{id}', { id: device.deviceId }), device);
+  }
+
+  removeDevice(deviceId: Id): Observable<unknown> {
+    return this.send('DELETE', this.at('/{id}', { id: deviceId }));
+  }
+
+  /** Hands on failures as they come, "no data" too. */
+  fetchGeofenceDetails(deviceId: Id): Observable<GeofenceRecord[]> {
+    return this.sendRaw('GET', this.at('/{id}/geofences', { id: deviceId }));
+  }
+
+  /** Yields where to find an empty spreadsheet, such as "device_template.xlsx". */
+  getBulkTemplateUrl(templateName: string): Observable<BulkTemplate> {
+    return this.send(
+      'GET',
+      this.at('/downloadtemplate?templateName={templateName}', { templateName }),
+    );
+  }
+
+  addressResolve(points: GeoPoint[]): Observable<ResolvedAddress[]> {
+    return this.send('POST', this.at('/addressresolver'), points);
+  }
+}

@@ -1,0 +1,158 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, catchError } from 'rxjs';
+
+import type {
+  CurrentTripRequest,
+  GeoLocationGoogle,
+  GeoPoint,
+  Id,
+  LastLocation,
+  LiveStatusCounts,
+  LiveTrackingStatus,
+  MasterDataItem,
+  NewVehicle,
+  PaginationRequest,
+  PaginationResponse,
+  RouteRecord,
+  ServiceResponse,
+  TripRow,
+  TripTrace,
+  VehicleDeviceMapping,
+  VehicleRecord,
+  VehicleRouteChange,
+  VehicleShare,
+  VehicleShift,
+  VehicleUnshare,
+} from '../../../entity';
+import { BaseHttpService } from './base-http.service';
+import { fill } from './fill';
+import { GoogleService } from './google.service';
+
+@Injectable({ providedIn: 'root' })
+export class VehicleManagerService extends BaseHttpService {
+  private readonly google = inject(GoogleService);
+
+  private readonly SERVICE_ROOT = `${this.BASE_URL}vehicles`;
+  private readonly FETCH_VEHICLE_LIST_URL = `${this.SERVICE_ROOT}?p={p}&ps={ps}&st={st}`;
+  private readonly FETCH_ONE_VEHIDLE = `${this.SERVICE_ROOT}/{id}`;
+  private readonly ADD_VEHICLE = this.SERVICE_ROOT;
+  private readonly UDPATE_VEHICLE = `${this.SERVICE_ROOT}/{id}`;
+  private readonly REMOVE_VEHICLE = `${this.SERVICE_ROOT}/{id}`;
+  private readonly FETCH_ALL_VEHICLE_SUMMARY = `${this.SERVICE_ROOT}/getAllStatusSummary`;
+  private readonly VEHICLES_FOR_USER = `${this.SERVICE_ROOT}/user`;
+  private readonly SHIFT_VEHICLES = `${this.SERVICE_ROOT}/shift`;
+  private readonly SHARE_VEHICLES = `${this.SERVICE_ROOT}/share`;
+  private readonly UNSHARE_VEHICLES = `${this.SERVICE_ROOT}/unshare`;
+  private readonly UPDATE_MAPPING = `${this.SERVICE_ROOT}/devices`;
+  private readonly FETCH_DEVICE_MAPPING = `${this.SERVICE_ROOT}/{id}/devices`;
+  private readonly FETCH_VEHICLE_ROUTE_MAPPING = `${this.SERVICE_ROOT}/{id}/route`;
+  private readonly FETCH_VEHICLE_MAPPED_ROUTES = `${this.SERVICE_ROOT}/{id}/route/mapping`;
+  private readonly MAP_UNMAP_ROUTES = `${this.SERVICE_ROOT}/{id}/route/mapping`;
+  private readonly FETCH_LIVE_TRACKING_STATUS = `${this.SERVICE_ROOT}/{id}/trackingstatus`;
+  private readonly FETCH_VEHICLE_LAST_LOCATION = `${this.BASE_URL}location/getLast`;
+  private readonly MONITOR_LAST_LOCATION = `${this.BASE_URL}devices/location/monitor`;
+  private readonly FETCH_CURRENT_TRIP = `${this.BASE_URL}devices/{id}/trips/currenttrip?rt=array&zl=1&date={date}`;
+  private readonly VEHICLE_MODEL_MASTER = 'assets/stub/master_data/vehicle-model-master.json';
+  private readonly VEHICLE_BUS_MODEL_MASTER =
+    'assets/stub/master_data/vehicle-model-bus-master.json';
+
+  fetchVehicleList(request: PaginationRequest): Observable<PaginationResponse<VehicleRecord>> {
+    return this.fetchPage(this.FETCH_VEHICLE_LIST_URL, request);
+  }
+
+  /** Yields a list of one. */
+  fetchOneVehicle(vehicleId: Id): Observable<VehicleRecord[]> {
+    return this.send('GET', fill(this.FETCH_ONE_VEHIDLE, { id: vehicleId }));
+  }
+
+  /** Also marks the given record as active. */
+  addVehicle(vehicle: VehicleRecord): Observable<NewVehicle> {
+    vehicle.status = 'A';
+    return this.send('POST', this.ADD_VEHICLE, vehicle);
+  }
+
+  updateVehicle(vehicle: VehicleRecord): Observable<unknown> {
+    return this.send('PUT', fill(this.UDPATE_VEHICLE, { id: vehicle.vehicleId }), vehicle);
+  }
+
+  removeVehicle(vehicleId: Id): Observable<unknown> {
+    return this.send('DELETE', fill(this.REMOVE_VEHICLE, { id: vehicleId }));
+  }
+
+  /** Fastens a device to a vehicle. */
+  updateMapping(mapping: VehicleDeviceMapping): Observable<unknown> {
+    return this.send('POST', this.UPDATE_MAPPING, mapping);
+  }
+
+  fetchDeviceMapping(vehicleId: Id): Observable<unknown> {
+    return this.send('GET', fill(this.FETCH_DEVICE_MAPPING, { id: vehicleId }));
+  }
+
+  /** Yields the envelope itself, also one that reports a failure. */
+  fetchAllVehicleStatusSummary(): Observable<ServiceResponse<LiveStatusCounts>> {
+    return this.http
+      .post<ServiceResponse<LiveStatusCounts>>(this.FETCH_ALL_VEHICLE_SUMMARY, {})
+      .pipe(catchError(BaseHttpService.catchError));
+  }
+
+  fetchVehicleLastKnownLocation(vehicleId: Id): Observable<LastLocation> {
+    const request = { id: vehicleId, idType: 'vehicle' };
+    return this.send('POST', this.FETCH_VEHICLE_LAST_LOCATION, request);
+  }
+
+  /** Asks the server to publish the positions of a device for a while. */
+  monitorLastLocation(filter: PaginationRequest<{ uniqueId: Id }>): Observable<unknown> {
+    return this.send('POST', this.MONITOR_LAST_LOCATION, filter);
+  }
+
+  /** Hands on failures as they come, "no data" too. */
+  fetchCurrentTrip({ uniqueId, date }: CurrentTripRequest): Observable<TripTrace<TripRow>> {
+    return this.sendRaw('GET', fill(this.FETCH_CURRENT_TRIP, { id: uniqueId, date }));
+  }
+
+  fetchVehiclesForUser(userId: Id): Observable<VehicleRecord[]> {
+    return this.send('POST', this.VEHICLES_FOR_USER, { userId });
+  }
+
+  shareVehicles(share: VehicleShare): Observable<unknown> {
+    return this.send('POST', this.SHARE_VEHICLES, share);
+  }
+
+  /** Hands vehicles over to another user for good. */
+  shiftVehicles(shift: VehicleShift): Observable<unknown> {
+    return this.send('POST', this.SHIFT_VEHICLES, shift);
+  }
+
+  unshareVehicles(unshare: VehicleUnshare): Observable<unknown> {
+    return this.send('POST', this.UNSHARE_VEHICLES, unshare);
+  }
+
+  /** The vehicle's routes with their stops. */
+  fetchRouteMapping(vehicleId: Id): Observable<RouteRecord[]> {
+    return this.send('GET', fill(this.FETCH_VEHICLE_ROUTE_MAPPING, { id: vehicleId }));
+  }
+
+  fetchVehicleMappedRoutes(vehicleId: Id): Observable<RouteRecord[]> {
+    return this.send('GET', fill(this.FETCH_VEHICLE_MAPPED_ROUTES, { id: vehicleId }));
+  }
+
+  mapUnmapRoute(vehicleId: Id, change: VehicleRouteChange): Observable<unknown> {
+    return this.send('POST', fill(this.MAP_UNMAP_ROUTES, { id: vehicleId }), change);
+  }
+
+  fetchLiveTrackingStatus(vehicleId: Id): Observable<LiveTrackingStatus> {
+    return this.send('GET', fill(this.FETCH_LIVE_TRACKING_STATUS, { id: vehicleId }));
+  }
+
+  fetchVehicleModelList(): Observable<MasterDataItem[]> {
+    return this.send('GET', this.VEHICLE_MODEL_MASTER);
+  }
+
+  fetchVehicleBusModelList(): Observable<MasterDataItem[]> {
+    return this.send('GET', this.VEHICLE_BUS_MODEL_MASTER);
+  }
+
+  getAddress(point: GeoPoint): Observable<GeoLocationGoogle> {
+    return this.google.reverseGeocode(point);
+  }
+}
