@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { number, oneOf, read, text } from './core/fields';
+import { flag, number, oneOf, optional, read, text } from './core/fields';
+import { brokerControl } from './broker';
 import { clock } from './core/clock';
 import { messages } from './core/messages';
 import { sessions } from './core/sessions';
@@ -17,6 +18,8 @@ import { tenants } from './tenants';
  * POST   /control/clock     {shiftMs}: the server's clock runs that much ahead
  * POST   /control/tenant    {name}: "fleet" or "school"
  * POST   /control/sessions/end  every token is unknown from now on
+ * POST   /control/broker    {drop, down, credentialLifeMs, endMonitoring}: cuts the connections,
+ *                           refuses new ones, shortens credentials, lets the monitoring run out
  */
 export interface Rule {
   /** Any method without it. */
@@ -95,6 +98,7 @@ export function controlOperations(app: FastifyInstance): void {
     resetTables();
     sessions.endAll();
     messages.reset();
+    brokerControl.reset();
     tenants.choose('fleet');
     clock.shift(0);
     rules = [];
@@ -124,6 +128,27 @@ export function controlOperations(app: FastifyInstance): void {
   });
   app.post('/control/sessions/end', async () => {
     sessions.endAll();
+    return {};
+  });
+  app.post('/control/broker', async ({ body }) => {
+    const order = read(body, {
+      drop: optional(flag),
+      down: optional(flag),
+      credentialLifeMs: optional(number),
+      endMonitoring: optional(flag),
+    });
+    if (order.down !== undefined) {
+      brokerControl.setDown(order.down);
+    }
+    if (order.credentialLifeMs !== undefined) {
+      brokerControl.setCredentialLife(order.credentialLifeMs);
+    }
+    if (order.endMonitoring) {
+      brokerControl.endMonitoring();
+    }
+    if (order.drop || order.down) {
+      brokerControl.drop();
+    }
     return {};
   });
 }

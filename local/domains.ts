@@ -1,7 +1,27 @@
+import { alertSettingsOperations } from './alert-settings';
+import { alertOperations } from './alerts';
+import { brokerOperations } from './broker';
 import type { Domain } from './core/services';
+import { deviceOperations } from './devices';
+import { geofenceOperations } from './geofences';
 import { identityOperations } from './identity';
+import { mapOperations } from './maps';
+import { sharingOperations } from './sharing';
+import { tripOperations } from './trips';
 import { userOperations } from './users';
 import { vehicleOperations } from './vehicles';
 
 /** Everything the server can do. A new domain is one file and one line here. */
-export const domains: Domain[] = [identityOperations, userOperations, vehicleOperations];
+export const domains: Domain[] = [
+  identityOperations,
+  userOperations,
+  vehicleOperations,
+  deviceOperations,
+  geofenceOperations,
+  alertSettingsOperations,
+  alertOperations,
+  tripOperations,
+  sharingOperations,
+  brokerOperations,
+  mapOperations,
+];

@@ -1,4 +1,4 @@
-import type { DeviceRecord, LastLocation, VehicleRecord } from '../src/app/entity';
+import type { BatteryLastData, DeviceRecord, LastLocation, VehicleRecord } from '../src/app/entity';
 import { refuse } from './core/answers';
 import { clock, DAY, HOUR } from './core/clock';
 import { Table } from './core/table';
@@ -28,7 +28,7 @@ const SIM_VENDORS = ['airtel', 'vodafone', 'idea', 'tatadocomo', 'bsnl'];
 const PROTOCOLS = ['teltonika', 'gt06', 'teltonika', 'dunmerevts'];
 const SCHOOL_USERS = [5, 6];
 
-export const vehicles = new Table<'vehicleId', VehicleRow>('vehicleId', () =>
+export const vehicles = new Table<VehicleRow, 'vehicleId'>('vehicleId', () =>
   driven.map((vehicle, index) => ({
     vehicleId: vehicle.id,
     vehicleDisplayName: vehicle.name,
@@ -49,7 +49,7 @@ export const vehicles = new Table<'vehicleId', VehicleRow>('vehicleId', () =>
   })),
 );
 
-export const devices = new Table<'deviceId', DeviceRow>('deviceId', () => [
+export const devices = new Table<DeviceRow, 'deviceId'>('deviceId', () => [
   ...driven.filter(({ deviceId }) => deviceId).map(seedDevice),
   // Two that wait for a vehicle.
   ...['Spare tracker 1', 'Spare tracker 2'].map((name, index) => ({
@@ -138,6 +138,28 @@ export function positionOf(deviceId: unknown, time = clock.now()): LastLocation 
     ignition: `${fix.ignition}`,
     protocol: protocolOf(carrier),
   };
+}
+
+/** The last reading of a battery pack; other devices have none. */
+export function batteryOf(deviceId: unknown, time = clock.now()): BatteryLastData | undefined {
+  const carrier = carrierOf(deviceId);
+  const fix = carrier && at(carrier.id, time);
+  if (!fix || protocolOf(carrier) !== 'orlix') {
+    return undefined;
+  }
+  const load = fix.speedKnots / 100;
+  const reading: Record<string, string> = {
+    protocol: 'orlix',
+    betteryCellCount: '16',
+    temperatureSensorCount: '5',
+  };
+  for (let cell = 1; cell <= 16; cell++) {
+    reading[`B${cell}`] = (3.34 - load + 0.02 * Math.sin(cell * carrier.id)).toFixed(3);
+  }
+  for (let sensor = 1; sensor <= 5; sensor++) {
+    reading[`T${sensor}`] = sensor === 5 ? 'NC' : (27 + sensor + load * 30).toFixed(1);
+  }
+  return reading;
 }
 
 export function vehicleRecord({ userIds: _, ...vehicle }: VehicleRow): VehicleRecord {

@@ -8,9 +8,9 @@ const app = await createServer({
   testMode,
   staticDir: STATIC_DIR,
   tenant: TENANT === 'school' ? 'school' : 'fleet',
-  sessionFile: testMode
+  stateDir: testMode
     ? undefined
-    : fileURLToPath(new URL(`../node_modules/.cache/local/sessions-${PORT}.json`, import.meta.url)),
+    : fileURLToPath(new URL(`../node_modules/.cache/local-${PORT}`, import.meta.url)),
 });
 await app.listen({ port: Number(PORT), host: '127.0.0.1' });
 console.log(`Fleet service ready on http://127.0.0.1:${PORT}`);

@@ -1,8 +1,8 @@
 import fastify, { type FastifyInstance } from 'fastify';
 import { controlOperations, obeyControl } from './control';
 import { envelopeOf } from './core/answers';
+import { keepMapsIn } from './core/kept-map';
 import { service } from './core/services';
-import { sessions } from './core/sessions';
 import { resetTables } from './core/table';
 import { domains } from './domains';
 import { serveFiles } from './static-files';
@@ -14,13 +14,13 @@ export interface ServerOptions {
   /** A built application to serve at "/". */
   staticDir?: string;
   /** Keeps people signed in over a restart. */
-  sessionFile?: string;
+  stateDir?: string;
   tenant?: TenantName;
 }
 
 export async function createServer(options: ServerOptions = {}): Promise<FastifyInstance> {
   resetTables();
-  sessions.keepIn(options.sessionFile);
+  keepMapsIn(options.stateDir);
   tenants.choose(options.tenant ?? 'fleet');
 
   const app = fastify({ bodyLimit: 30 * 1024 * 1024, forceCloseConnections: true });
@@ -35,7 +35,9 @@ export async function createServer(options: ServerOptions = {}): Promise<Fastify
     api: service(app, '/api/prod/'),
     app,
   };
-  domains.forEach((domain) => domain(services));
+  for (const domain of domains) {
+    await domain(services);
+  }
   if (options.staticDir) {
     serveFiles(app, options.staticDir);
   }

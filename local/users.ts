@@ -31,7 +31,7 @@ const SUPPORT = { firstName: 'Marigold Support', mobile: '+91-9810000100' };
 const FLEET = { companyId: 1, companyName: 'Marigold Fleet', tariff: 0 };
 const SUB_USER = { ...FLEET, parentId: 1, password: 'fleet-demo', roles: DISPATCHER_ROLES };
 
-export const users = new Table<'userId', UserRow>('userId', () => [
+export const users = new Table<UserRow, 'userId'>('userId', () => [
   {
     ...FLEET,
     userId: 1,

@@ -11,7 +11,6 @@ import {
   vehicleRecord,
   vehicles,
   vehiclesOf,
-  type VehicleRow,
 } from './fleet';
 import { subUser } from './users';
 import { busRuns } from './world';
@@ -47,7 +46,7 @@ export const vehicleOperations: Domain = ({ api }) => {
       status: 'A',
       deviceId: null,
       userIds: parents,
-    } as VehicleRow);
+    });
     return { vehicelId: vehicleId };
   });
 

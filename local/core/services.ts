@@ -37,7 +37,7 @@ export interface Services {
 }
 
 /** A file's worth of operations. `domains.ts` lists them all. */
-export type Domain = (services: Services) => void;
+export type Domain = (services: Services) => void | Promise<void>;
 
 export function service(app: FastifyInstance, base: string): Service {
   return { ...methods(app, base, signedIn), open: methods(app, base, plain) };

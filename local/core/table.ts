@@ -1,30 +1,30 @@
 import { nothing } from './answers';
 
-const tables: Table<string, object>[] = [];
+const tables: { reset(): void }[] = [];
 
 /** Records of one kind, kept in memory. Every start of the server begins with the same ones. */
-export class Table<Key extends string, Row extends object> {
-  private rows = new Map<number, Row & Record<Key, number>>();
+export class Table<Row extends Record<Key, number>, Key extends string> {
+  private rows = new Map<number, Row>();
   private lastId = 0;
 
   constructor(
     private readonly key: Key,
-    private readonly seed: () => (Row & Record<Key, number>)[],
+    private readonly seed: () => Row[],
   ) {
-    tables.push(this as unknown as Table<string, object>);
+    tables.push(this);
   }
 
-  all(): (Row & Record<Key, number>)[] {
+  all(): Row[] {
     return [...this.rows.values()];
   }
 
-  find(id: unknown): (Row & Record<Key, number>) | undefined {
+  find(id: unknown): Row | undefined {
     return this.rows.get(Number(id));
   }
 
   /** Gives the new record the next free id. */
-  add(row: Row): Row & Record<Key, number> {
-    const added = { ...row, [this.key]: ++this.lastId } as Row & Record<Key, number>;
+  add(row: Omit<Row, Key>): Row {
+    const added = { ...row, [this.key]: ++this.lastId } as unknown as Row;
     this.rows.set(this.lastId, added);
     return added;
   }
@@ -36,7 +36,8 @@ export class Table<Key extends string, Row extends object> {
   reset(): void {
     const seeded = this.seed();
     this.rows = new Map(seeded.map((row) => [row[this.key], row]));
-    this.lastId = Math.max(1000, ...this.rows.keys());
+    // New records stand out, and ids of the seeds stay free for more of them.
+    this.lastId = Math.max(5000, ...this.rows.keys());
   }
 }
 

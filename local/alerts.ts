@@ -1,0 +1,127 @@
+import type { AlertNotificationRecord } from '../src/app/entity';
+import { alertSettingsOf } from './alert-settings';
+import { clock } from './core/clock';
+import type { Domain } from './core/services';
+import { page } from './core/table';
+import { carrierOf, vehiclesOf, type VehicleRow } from './fleet';
+import { fencesAround } from './geofences';
+import type { UserRow } from './users';
+import { at, fixes, journeys, placeName, type Fix, type Journey } from './world';
+
+const KMH_PER_KNOT = 1.852;
+/** A device that has been silent for so long counts as disconnected. */
+const SILENCE = 12 * 60 * 60_000;
+
+export interface AlertEvent extends AlertNotificationRecord {
+  vehicle: VehicleRow;
+}
+
+export const alertOperations: Domain = ({ api }) => {
+  api.get('alerts/notifications', ({ user, query }) =>
+    page(query, today(user).map(withoutVehicle), ({ alertType, message }) => [alertType, message]),
+  );
+
+  api.get('alerts/notifications/count', ({ user }) => ({ totalRecords: today(user).length }));
+};
+
+function today(user: UserRow): AlertEvent[] {
+  const now = clock.now();
+  return alertsBetween(vehiclesOf(user), new Date(now).setHours(0, 0, 0, 0), now);
+}
+
+/** What happened to the vehicles, as far as their alert settings ask to be told. Newest first. */
+export function alertsBetween(vehicles: VehicleRow[], from: number, to: number): AlertEvent[] {
+  return vehicles
+    .flatMap((vehicle) => [
+      ...journeyAlerts(vehicle, from, to),
+      ...silenceAlerts(vehicle, from, to),
+    ])
+    .filter(({ startTime }) => from <= startTime && startTime < to)
+    .sort((a, b) => b.startTime - a.startTime);
+}
+
+function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEvent[] {
+  const carrier = carrierOf(vehicle.deviceId);
+  if (!carrier) {
+    return [];
+  }
+  const settings = alertSettingsOf(carrier.deviceId);
+  const name = vehicle.vehicleDisplayName;
+  const events: AlertEvent[] = [];
+  const tell = (
+    alertType: string,
+    message: string,
+    fix: Fix | null | undefined,
+    startTime: number,
+  ) => fix && events.push(alert(vehicle, alertType, message, fix, startTime));
+
+  for (const journey of journeys(carrier.id, from, to)) {
+    const first = at(carrier.id, journey.start);
+    const last = journey.end <= to ? at(carrier.id, journey.end) : null;
+    if (settings.notifyIgnition) {
+      tell('Ignition On', `${name} was started at ${journey.from}`, first, journey.start);
+      tell('Ignition Off', `${name} was switched off at ${journey.to}`, last, journey.end);
+    }
+    if (settings.notifyGeofence) {
+      for (const fence of first ? fencesAround(carrier.deviceId, first) : []) {
+        tell('Geofence Out', `${name} left ${fence}`, first, journey.start);
+      }
+      for (const fence of last ? fencesAround(carrier.deviceId, last) : []) {
+        tell('Geofence In', `${name} reached ${fence}`, last, journey.end);
+      }
+    }
+    if (settings.notifySpeed && journey.maxKnots * KMH_PER_KNOT > settings.speedLimit) {
+      const fastest = fastestFix(journey, to);
+      const speed = Math.round((fastest?.speedKnots ?? 0) * KMH_PER_KNOT);
+      if (fastest && speed > settings.speedLimit) {
+        const street = placeName(fastest.latitude, fastest.longitude);
+        tell('Over Speed', `${name} drove ${speed} km/h near ${street}`, fastest, fastest.time);
+      }
+    }
+  }
+  return events;
+}
+
+function silenceAlerts(vehicle: VehicleRow, from: number, to: number): AlertEvent[] {
+  const carrier = carrierOf(vehicle.deviceId);
+  const last = carrier && at(carrier.id, to);
+  const noticed = last ? last.time + SILENCE : 0;
+  if (
+    !carrier ||
+    !last ||
+    noticed < from ||
+    !alertSettingsOf(carrier.deviceId).notifyDeviceDisconnect
+  ) {
+    return [];
+  }
+  const message = `${vehicle.vehicleDisplayName} has not been heard of for 12 hours`;
+  return [alert(vehicle, 'Device Disconnect', message, last, noticed)];
+}
+
+function alert(
+  vehicle: VehicleRow,
+  alertType: string,
+  message: string,
+  { latitude, longitude }: Fix,
+  startTime: number,
+): AlertEvent {
+  return {
+    vehicle,
+    alertType,
+    message,
+    startTime,
+    latitude: Number(latitude.toFixed(6)),
+    longitude: Number(longitude.toFixed(6)),
+  };
+}
+
+function fastestFix({ vehicleId, start, end }: Journey, to: number): Fix | undefined {
+  return fixes(vehicleId, start, Math.min(end, to)).reduce<Fix | undefined>(
+    (fastest, fix) => (fastest && fastest.speedKnots >= fix.speedKnots ? fastest : fix),
+    undefined,
+  );
+}
+
+function withoutVehicle({ vehicle: _, ...record }: AlertEvent): AlertNotificationRecord {
+  return record;
+}

@@ -1,0 +1,148 @@
+import { Aedes, type Client } from 'aedes';
+import { randomBytes } from 'node:crypto';
+import type { IncomingMessage } from 'node:http';
+import { createWebSocketStream, WebSocketServer } from 'ws';
+import type { MqttCredentials } from '../src/app/entity';
+import { signerOf, type Credential } from './broker-address';
+import { refuse } from './core/answers';
+import { clock, HOUR, MINUTE } from './core/clock';
+import { number, read, record, text } from './core/fields';
+import { KeptMap } from './core/kept-map';
+import type { Domain } from './core/services';
+import { batteryOf, devicesOf, ownDevice, positionOf } from './fleet';
+import { users } from './users';
+
+const TOPIC = /^topic\/(gps\/lastLocation|battery\/lastData)\/(\d+)$/;
+const TICK = 1_000;
+const MONITORED_FOR = 10 * MINUTE;
+
+const credentials = new KeptMap<Credential & { userId: number }>('credentials');
+const signers = new WeakMap<IncomingMessage, number>();
+/** Until when the positions of a device are published. */
+const monitored = new Map<number, number>();
+
+let server: WebSocketServer | undefined;
+let credentialLifeMs = HOUR;
+let down = false;
+
+/** What tests do to the broker. */
+export const brokerControl = {
+  reset(): void {
+    credentials.clear();
+    monitored.clear();
+    credentialLifeMs = HOUR;
+    down = false;
+    this.drop();
+  },
+  drop: () => server?.clients.forEach((socket) => socket.terminate()),
+  setDown: (isDown: boolean) => {
+    down = isDown;
+  },
+  setCredentialLife: (ms: number) => {
+    credentialLifeMs = ms;
+  },
+  endMonitoring: () => monitored.clear(),
+};
+
+export const brokerOperations: Domain = async ({ api, app }) => {
+  api.post('users/keys', ({ user, body }): MqttCredentials => {
+    const [, , deviceId] = TOPIC.exec(read(body, { Topic: text }).Topic) ?? refuse('No such topic');
+    ownDevice(user, deviceId);
+    const credential = {
+      accessKey: randomBytes(10).toString('hex').toUpperCase(),
+      secretKey: randomBytes(30).toString('base64'),
+      sessionToken: randomBytes(90).toString('base64'),
+      exp: clock.now() + credentialLifeMs,
+    };
+    credentials.set(credential.accessKey, { ...credential, userId: user.userId });
+    return { records: [credential] };
+  });
+
+  api.post('devices/location/monitor', ({ user, body }) => {
+    const { searchParameter } = read(body, { searchParameter: record });
+    const { deviceId } = ownDevice(user, read(searchParameter, { uniqueId: number }).uniqueId);
+    monitored.set(deviceId, clock.now() + MONITORED_FOR);
+  });
+
+  const broker = await Aedes.createBroker();
+  const followed = followTopics(broker);
+  broker.authorizePublish = (_client, _packet, done) => done(new Error('Only for listening'));
+  broker.authorizeSubscribe = (client, subscription, done) =>
+    done(null, mayFollow(client, subscription.topic) ? subscription : null);
+
+  server = new WebSocketServer({
+    server: app.server,
+    path: '/mqtt',
+    handleProtocols: (protocols) => (protocols.has('mqtt') ? 'mqtt' : false),
+    verifyClient: ({ req }, done) => done(admit(req), 403),
+  });
+  server.on('connection', (socket, request) => {
+    broker.handle(createWebSocketStream(socket), request);
+  });
+
+  const sent = new Map<string, string>();
+  const publish = (topic: string) => {
+    const payload = payloadOf(topic);
+    if (payload && (payload === 'expired' || payload !== sent.get(topic))) {
+      sent.set(topic, payload);
+      broker.publish(
+        { cmd: 'publish', topic, payload, qos: 0, retain: false, dup: false },
+        () => undefined,
+      );
+    }
+  };
+  broker.on('subscribe', (subscriptions) =>
+    subscriptions.forEach(({ topic }) => {
+      sent.delete(topic);
+      publish(topic);
+    }),
+  );
+  const timer = setInterval(() => followed().forEach(publish), TICK);
+
+  app.addHook('preClose', async () => {
+    clearInterval(timer);
+    brokerControl.drop();
+    await new Promise<void>((resolve) => broker.close(resolve));
+  });
+};
+
+function admit(request: IncomingMessage): boolean {
+  const address = { host: request.headers.host ?? '', path: request.url ?? '' };
+  const signer = down
+    ? undefined
+    : signerOf(address, (accessKey) => credentials.get(accessKey), clock.now());
+  if (signer) {
+    signers.set(request, signer.userId);
+  }
+  return !!signer;
+}
+
+function mayFollow(client: Client, topic: string): boolean {
+  const user = client.req && users.find(signers.get(client.req));
+  const deviceId = Number(TOPIC.exec(topic)?.[2]);
+  return !!user && devicesOf(user).some((device) => device.deviceId === deviceId);
+}
+
+/** Nobody listens, nothing is published. */
+function followTopics(broker: Aedes): () => Set<string> {
+  const topics = new Map<Client, Set<string>>();
+  broker.on('subscribe', (subscriptions, client) => {
+    const followed = topics.get(client) ?? new Set();
+    subscriptions.forEach(({ topic }) => followed.add(topic));
+    topics.set(client, followed);
+  });
+  broker.on('unsubscribe', (left, client) =>
+    left.forEach((topic) => topics.get(client)?.delete(topic)),
+  );
+  broker.on('clientDisconnect', (client) => topics.delete(client));
+  return () => new Set([...topics.values()].flatMap((followed) => [...followed]));
+}
+
+function payloadOf(topic: string): string | undefined {
+  const [, kind, id] = TOPIC.exec(topic) ?? [];
+  if ((monitored.get(Number(id)) ?? 0) <= clock.now()) {
+    return 'expired';
+  }
+  const message = kind === 'gps/lastLocation' ? positionOf(id) : batteryOf(id);
+  return message && JSON.stringify(message);
+}
