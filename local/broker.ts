@@ -107,14 +107,13 @@ export const brokerOperations: Domain = async ({ api, app }) => {
 };
 
 function admit(request: IncomingMessage): boolean {
-  const address = { host: request.headers.host ?? '', path: request.url ?? '' };
-  const signer = down
-    ? undefined
-    : signerOf(address, (accessKey) => credentials.get(accessKey), clock.now());
-  if (signer) {
-    signers.set(request, signer.userId);
+  const { headers, url = '' } = request;
+  const signer = signerOf(headers.host ?? '', url, (key) => credentials.get(key), clock.now());
+  if (!signer || down) {
+    return false;
   }
-  return !!signer;
+  signers.set(request, signer.userId);
+  return true;
 }
 
 function mayFollow(client: Client, topic: string): boolean {
