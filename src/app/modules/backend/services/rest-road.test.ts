@@ -1,0 +1,205 @@
+import { TestBed } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
+
+import { answer, provideRestTesting, refuse } from '../../../../testing';
+import {
+  ApplicationBackendService,
+  DashboardManagerService,
+  DeviceManagerService,
+  GoogleService,
+  VehicleManagerService,
+} from '.';
+
+/** What a caller gets, told in a word and its value. */
+function outcome(call: Observable<unknown>): () => unknown[] {
+  const seen: unknown[] = [];
+  call.subscribe({
+    next: (value) => seen.push('value', value),
+    error: ({ summary, detail, name, message }) =>
+      seen.push('failure', ...(summary ? [summary, detail] : [name, message])),
+    complete: () => seen.push('end'),
+  });
+  return () => seen;
+}
+
+const TIMED_OUT = [
+  'failure',
+  'Session Timed Out',
+  'You have been logged out of the system due to inactivity. Please login again',
+];
+
+beforeEach(() => {
+  localStorage.clear();
+  TestBed.configureTestingModule({ providers: provideRestTesting() });
+});
+
+describe('an answer to a call with the session token', () => {
+  it.each([
+    [{ code: 200, data: [1] }, 'value', [1], 'end'],
+    [{ code: 201 }, 'value', undefined, 'end'],
+    [{ data: 'T' }, 'value', 'T', 'end'],
+    [{ code: 200, data: 1, errorMessages: ['A', 'B'] }, 'value', 1, 'end'],
+    [{ code: 405, message: 'Nothing today' }, 'end'],
+    [{ code: '405' }, 'end'],
+    [{ code: 400, errorMessages: ['A', 'B'] }, 'failure', 'Error', 'A,B'],
+    [{ code: 401 }, 'failure', 'Error', 'Your session has been terminated'],
+    [{ code: 403 }, 'failure', 'Error', 'Server Error'],
+    [{ code: 406, data: 1 }, 'failure', 'Error', 'Server Error'],
+    [{ code: 500, errorMessages: [] }, 'failure', 'Error', 'Server Error'],
+    [null, 'failure', 'Error', 'The server sent an empty answer'],
+  ])('%j gives %j %j %j', (reply, ...expected) => {
+    const seen = outcome(TestBed.inject(DashboardManagerService).fetchLiveStatus());
+    answer(reply!);
+    expect(seen()).toEqual(expected);
+  });
+
+  it.each([
+    [{ code: 405, message: 'Nothing today' }, '405', 'Nothing today'],
+    [{ code: 405 }, '405', 'No data found'],
+    [{ code: 400, errorMessages: ['A', 'B'] }, '400', 'A,B'],
+  ])('%j reaches a caller who wants failures as they come', (reply, ...expected) => {
+    const seen = outcome(TestBed.inject(DeviceManagerService).updateDevice({ deviceId: 1 }));
+    answer(reply);
+    expect(seen()).toEqual(['failure', ...expected]);
+  });
+});
+
+describe('an answer to a plain call', () => {
+  it.each([
+    [{ code: 200, data: 'T' }, 'value', 'T', 'end'],
+    [{ code: 200, data: 0 }, 'value', {}, 'end'],
+    [{ code: 405, data: null }, 'value', {}, 'end'],
+    [{ code: 500, errorMessages: [] }, 'value', {}, 'end'],
+    [{ code: '406', errorMessages: ['Expired'] }, 'value', 406, 'end'],
+    [{ code: 200, errorMessages: ['A', 'B'] }, 'failure', 'Error', 'A, B'],
+    [{ code: 200, errorMessages: [''] }, 'failure', 'Error', 'Server Error'],
+  ])('%j gives %j %j %j', (reply, ...expected) => {
+    const seen = outcome(TestBed.inject(ApplicationBackendService).fetchTenant());
+    answer(reply);
+    expect(seen()).toEqual(expected);
+  });
+
+  it.each([
+    [{ code: 406 }, 'value', undefined, 'end'],
+    [{ code: 406, errorMessages: ['Wrong password'] }, 'failure', 'Error', 'Wrong password'],
+    [{ code: 400 }, 'failure', 'Error', 'Bad Request'],
+    [{ code: 404 }, 'failure', 'Error', 'Server Error'],
+  ])('%j to a plain yes-or-no call gives %j %j %j', (reply, ...expected) => {
+    const seen = outcome(TestBed.inject(ApplicationBackendService).verifyEmail('T'));
+    answer(reply);
+    expect(seen()).toEqual(expected);
+  });
+});
+
+it('words failed requests without their address', () => {
+  const calls: [Observable<unknown>, number, string, string, string][] = [
+    [
+      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
+      500,
+      'Broken',
+      'Broken',
+      'Some Internal Error',
+    ],
+    // The HTTP client's own word over HTTP/2, where no status text comes.
+    [
+      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
+      502,
+      'OK',
+      'Error 502',
+      'Some Internal Error',
+    ],
+    [
+      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
+      0,
+      '',
+      'Server not reachable',
+      'Some Internal Error',
+    ],
+    [
+      TestBed.inject(ApplicationBackendService).fetchTenant(),
+      500,
+      'Broken',
+      'Broken',
+      '500 Broken',
+    ],
+  ];
+  for (const [call, status, statusText, ...expected] of calls) {
+    const seen = outcome(call);
+    refuse(status, statusText);
+    expect(seen()).toEqual(['failure', ...expected]);
+  }
+});
+
+describe('HTTP 403', () => {
+  const assign = vi.fn();
+  const openAt = (hash: string) =>
+    vi.stubGlobal('location', { hash, href: `http://fleet.test/?a=1${hash}`, assign });
+  const refuseAll = (...calls: Observable<unknown>[]) => {
+    const seen = calls.map(outcome);
+    return (address?: string) => {
+      refuse(403, 'Forbidden', address);
+      return seen.map((see) => see());
+    };
+  };
+
+  beforeEach(() => {
+    assign.mockClear();
+    localStorage.setItem('auth-token', 'T');
+    localStorage.setItem('acting_2', 'S');
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  it('starts a main window anew', () => {
+    openAt('#/app/vehicles');
+    const seen = refuseAll(TestBed.inject(DashboardManagerService).fetchLiveStatus())();
+    expect(seen).toEqual([TIMED_OUT]);
+    expect(assign).toHaveBeenCalledExactlyOnceWith('http://fleet.test/?a=1');
+    expect({ ...localStorage }).toEqual({ acting_2: 'S' });
+  });
+
+  it('ends an act-as session alone, also when two refusals arrive', () => {
+    openAt('#/2/app/dashboard');
+    const identity = TestBed.inject(ApplicationBackendService);
+    const next = refuseAll(identity.fetchUserProfile(), identity.fetchUserRoles());
+    next('users/profile');
+    expect(next('group')).toEqual([TIMED_OUT, TIMED_OUT]);
+    expect(location.hash).toBe('#/nosession');
+    expect(assign).not.toHaveBeenCalled();
+    expect({ ...localStorage }).toEqual({ 'auth-token': 'T' });
+  });
+
+  it('leaves a token that was stored after the refused request left', () => {
+    openAt('#/app/vehicles');
+    const next = refuseAll(TestBed.inject(DashboardManagerService).fetchLiveStatus());
+    localStorage.setItem('auth-token', 'new');
+    expect(next()).toEqual([TIMED_OUT]);
+    expect(assign).not.toHaveBeenCalled();
+    expect(localStorage.getItem('auth-token')).toBe('new');
+  });
+
+  it('is an ordinary failure for start-up, files and maps, and for raw calls', () => {
+    openAt('#/app/vehicles');
+    const identity = TestBed.inject(ApplicationBackendService);
+    const point = { latitude: 1, longitude: 2 };
+    for (const call of [
+      identity.fetchTenant(),
+      identity.fetchTenantPolicies(),
+      identity.fetchApplicationRoutes(),
+      TestBed.inject(VehicleManagerService).fetchVehicleModelList(),
+      TestBed.inject(GoogleService).reverseGeocode(point),
+      TestBed.inject(DeviceManagerService).fetchGeofenceDetails(1),
+    ]) {
+      expect(refuseAll(call)()[0][0]).toBe('failure');
+    }
+    expect(assign).not.toHaveBeenCalled();
+    expect(localStorage.getItem('auth-token')).toBe('T');
+  });
+
+  it('on a sign-in goes back to the start', () => {
+    openAt('#/identity/login');
+    const login = { userId: 'a', password: 'b', loginUsing: '', staySigned: true } as const;
+    refuseAll(TestBed.inject(ApplicationBackendService).loginUser(login))();
+    expect(assign).toHaveBeenCalledExactlyOnceWith('http://fleet.test/?a=1');
+    expect(localStorage.getItem('auth-token')).toBeNull();
+  });
+});

@@ -1,0 +1,2 @@
+export { answer, provideRestTesting, refuse } from './rest';
+export { enter, press } from './user';
