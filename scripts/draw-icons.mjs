@@ -3,6 +3,7 @@
 import { chromium } from '@playwright/test';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
+import { indexedPng } from './indexed-png.mjs';
 
 process.chdir(new URL('..', import.meta.url).pathname);
 const source = (name) => readFileSync(`scripts/icons/${name}`, 'utf8');
@@ -18,12 +19,33 @@ async function render(drawing, width, height = width, type = 'png') {
     `<style>
       body { margin: 0; overflow: hidden }
       .picture { position: fixed; inset: 0 }
-      .picture > svg:last-child { display: block; width: 100%; height: 100% }
+      .picture > svg { position: absolute; width: 100%; height: 100% }
     </style>
     <div class="picture">${drawing}</div>`,
   );
+  await page.evaluate(() => document.fonts.ready);
   const quality = type === 'jpeg' ? 78 : undefined;
   return page.screenshot({ type, quality, omitBackground: type === 'png' });
+}
+
+/** The RGBA values of the picture rendered last. */
+async function pixels() {
+  const png = (await page.screenshot()).toString('base64');
+  const base64 = await page.evaluate(async (png) => {
+    const image = new Image();
+    image.src = `data:image/png;base64,${png}`;
+    await image.decode();
+    const canvas = new OffscreenCanvas(image.width, image.height).getContext('2d');
+    canvas.drawImage(image, 0, 0);
+    const { data } = canvas.getImageData(0, 0, image.width, image.height);
+    const url = await new Promise((done) => {
+      const reader = new FileReader();
+      reader.onload = () => done(reader.result);
+      reader.readAsDataURL(new Blob([data]));
+    });
+    return url.split(',')[1];
+  }, png);
+  return Buffer.from(base64, 'base64');
 }
 
 function save(file, bytes) {
@@ -84,5 +106,55 @@ for (const [name, size] of Object.entries(signs)) {
   save(`images/icons/${name}.png`, await render(source(`signs/${name}.svg`), size));
 }
 save('images/bg/empty-pie-chart.png', await render(source('signs/empty-pie-chart.svg'), 480));
+
+save('images/subtlenet2.png', await render(source('signs/subtlenet2.svg'), 32));
+
+// The icon of the browser tab: an ICO file holds a list of PNG files.
+const tabIcons = [];
+for (const size of [16, 32, 48]) tabIcons.push(await render(source('signs/app.svg'), size));
+const list = Buffer.alloc(6 + 16 * tabIcons.length);
+list.writeUInt16LE(1, 2);
+list.writeUInt16LE(tabIcons.length, 4);
+tabIcons.forEach((icon, i) => {
+  const entry = 6 + 16 * i;
+  list[entry] = list[entry + 1] = icon.readUInt32BE(16);
+  list.writeUInt16LE(1, entry + 4);
+  list.writeUInt16LE(32, entry + 6);
+  list.writeUInt32LE(icon.length, entry + 8);
+  list.writeUInt32LE(list.length + Buffer.concat(tabIcons.slice(0, i)).length, entry + 12);
+});
+save('../favicon.ico', Buffer.concat([list, ...tabIcons]));
+
+// The sample tenants: logo with name, and their town from above at dusk.
+const dataUrl = (type, file) => `data:${type};base64,${readFileSync(file, 'base64')}`;
+const font = dataUrl(
+  'font/woff2',
+  'node_modules/@fontsource-variable/public-sans/files/public-sans-latin-wght-normal.woff2',
+);
+const town = (hue) => `
+  <style>${source('town/town.css')}</style>
+  ${source('town/town.svg').replace('<svg', `<svg class="${hue}"`)}
+  <script>${source('town/grow.js')}</script>`;
+
+const tenants = {
+  demo: { name: 'Marigold', kind: 'FLEET', colour: '#0b6477' },
+  school: { name: 'Lakeview', kind: 'SCHOOL BUS', colour: '#21437f' },
+};
+for (const [key, { name, kind, colour }] of Object.entries(tenants)) {
+  const images = `tenant/${key}/images`;
+  const logo = dataUrl('image/svg+xml', `src/assets/${images}/logo.svg`);
+  const brand = source('signs/brand.svg')
+    .replace('<image', `<image href="${logo}"`)
+    .replace('></text>', `>${name}</text>`)
+    .replace('></text>', `>${kind}</text>`);
+  const style = `<style>
+    @font-face { font-family: Brand; src: url('${font}'); font-weight: 100 900 }
+    text { font-family: Brand; fill: ${colour} }
+  </style>`;
+  save(`${images}/image.png`, await render(style + brand, 300));
+  await render(town(key), 1600, 1000);
+  save(`${images}/login-image.png`, indexedPng(await pixels(), 1600, 1000));
+}
+save('images/bg/gps-bg-1.jpeg', await render(town('plain'), 1920, 1200, 'jpeg'));
 
 await browser.close();
