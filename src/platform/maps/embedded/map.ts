@@ -1,0 +1,223 @@
+import L from 'leaflet';
+
+import type { GeoMap, LatLngBounds as Bounds, MapOptions, Pos } from '../types';
+import { Controls } from './controls';
+import { noClickAfterDrag } from './dom';
+import { Events } from './events';
+import { isPlace, LatLng, LatLngBounds, plain, type PlainPos } from './geo';
+import { latitudeOf, longitudeOf, mercatorX, mercatorY } from './mercator';
+import { Stage } from './stage';
+
+const DEEPEST_ZOOM = 20;
+const DEFAULT_PADDING_PX = 45;
+/** A view that is being moved step by step is not idle between two steps. */
+const QUIET_MS = 40;
+
+export class EmbeddedMap extends Events implements GeoMap {
+  /** For the layers of this platform alone. */
+  readonly leaflet: L.Map;
+  readonly stage: Stage;
+  readonly controls: { push(element: HTMLElement): number }[];
+
+  private readonly root: HTMLElement;
+  private readonly buttons: Controls;
+  private readonly sizes = new ResizeObserver(() => this.resize());
+  /** Requests since the last one to fit the view, for as long as the map has no area. */
+  private waiting: (() => void)[] = [];
+  /** The centre as it was asked for: on the screen it stands to the nearest pixel. */
+  private center: PlainPos | null = null;
+  private ownMove = false;
+  private quiet?: ReturnType<typeof setTimeout>;
+  private resizeAsked = false;
+  private options: Partial<MapOptions>;
+
+  constructor(
+    private readonly host: HTMLElement,
+    options: MapOptions,
+  ) {
+    super();
+    this.options = { ...options };
+    this.root = document.createElement('div');
+    this.root.className = 'map-root';
+    this.root.role = 'region';
+    this.root.ariaLabel = 'Map';
+    if (getComputedStyle(host).position === 'static') host.style.position = 'relative';
+    host.replaceChildren(this.root);
+
+    const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    this.leaflet = L.map(this.root, {
+      zoomControl: false,
+      attributionControl: false,
+      boxZoom: false,
+      trackResize: false,
+      bounceAtZoomLimits: false,
+      minZoom: options.minZoom ?? 0,
+      maxZoom: options.maxZoom ?? DEEPEST_ZOOM,
+      zoomAnimation: !still,
+      fadeAnimation: !still,
+      inertia: !still,
+    });
+    if (still) this.panAtOnce();
+    L.control.attribution({ prefix: false }).addTo(this.leaflet);
+    this.stage = new Stage(this.leaflet);
+    this.buttons = new Controls(this, this.root);
+    this.controls = this.buttons.slots;
+
+    const center = plain(options.center);
+    this.center = isPlace(center) ? center : { lat: 0, lng: 0 };
+    this.show(this.center, options.zoom);
+    this.leaflet.on('move', () => this.moved());
+    noClickAfterDrag(this.root);
+    this.root.addEventListener('click', (event) => this.click(event));
+    this.setOptions(options);
+    this.sizes.observe(this.root);
+    this.resize();
+    this.moved();
+  }
+
+  getDiv(): HTMLElement {
+    return this.host;
+  }
+
+  setOptions(options: Partial<MapOptions>): void {
+    this.options = { ...this.options, ...options };
+    const { minZoom = 0, maxZoom = DEEPEST_ZOOM } = this.options;
+    const zoom = options.zoom ?? this.getZoom();
+    // First into the limits, at once: Leaflet would glide there.
+    if (zoom < minZoom || zoom > maxZoom || options.zoom !== undefined) {
+      Object.assign(this.leaflet.options, { minZoom, maxZoom });
+      this.setZoom(zoom);
+    }
+    this.leaflet.setMinZoom(minZoom).setMaxZoom(maxZoom);
+    if (options.center) this.setCenter(options.center);
+    this.buttons.update(this.options);
+  }
+
+  setCenter(pos: Pos): void {
+    const center = plain(pos);
+    if (!isPlace(center)) return;
+    this.request(() => {
+      this.center = center;
+      this.show(center, this.getZoom());
+    });
+  }
+
+  getCenter(): LatLng {
+    const { lat, lng } = this.center ?? this.leaflet.getCenter().wrap();
+    return new LatLng(lat, lng);
+  }
+
+  getZoom(): number {
+    return this.leaflet.getZoom();
+  }
+
+  setZoom(zoom: number): void {
+    if (Number.isFinite(zoom)) this.request(() => this.show(plain(this.getCenter()), zoom));
+  }
+
+  getBounds(): LatLngBounds | undefined {
+    if (!this.stage.ready) return undefined;
+    const view = this.leaflet.getBounds();
+    return new LatLngBounds()
+      .extend({ lat: view.getSouth(), lng: view.getWest() })
+      .extend({ lat: view.getNorth(), lng: view.getEast() });
+  }
+
+  fitBounds(bounds: Bounds, padding = DEFAULT_PADDING_PX): void {
+    const corners = [plain(bounds.getSouthWest()), plain(bounds.getNorthEast())];
+    if (!corners.every(isPlace)) return;
+    this.resize();
+    if (this.stage.ready) {
+      this.fit(corners, padding);
+    } else {
+      this.waiting = [() => this.fit(corners, padding)];
+    }
+  }
+
+  /** The map's element may have another size now. Many calls in one go are one look. */
+  resizeSoon(): void {
+    if (this.resizeAsked) return;
+    this.resizeAsked = true;
+    queueMicrotask(() => {
+      this.resizeAsked = false;
+      this.resize();
+    });
+  }
+
+  private request(change: () => void): void {
+    change();
+    if (this.waiting.length) this.waiting.push(change);
+  }
+
+  private fit([southWest, northEast]: PlainPos[], padding: number): void {
+    const [x0, x1] = [mercatorX(southWest.lng), mercatorX(northEast.lng)];
+    const [y0, y1] = [mercatorY(northEast.lat), mercatorY(southWest.lat)];
+    const size = this.leaflet.getSize();
+    const room = (side: number) => side - 2 * Math.min(padding, side / 4);
+    const fits = Math.min(room(size.x) / (x1 - x0), room(size.y) / (y1 - y0)) / 256;
+    const center = { lat: latitudeOf((y0 + y1) / 2), lng: longitudeOf((x0 + x1) / 2) };
+    this.center = center;
+    // A single point has no size to choose a zoom by.
+    this.show(center, fits === Infinity ? this.getZoom() : Math.floor(Math.log2(fits)));
+  }
+
+  private show(center: PlainPos, zoom: number): void {
+    this.ownMove = true;
+    finishZoom(this.leaflet);
+    this.leaflet.setView([center.lat, center.lng], zoom, { animate: false });
+    this.ownMove = false;
+  }
+
+  private resize(): void {
+    const { clientWidth, clientHeight } = this.root;
+    const size = this.leaflet.getSize();
+    if (!clientWidth || !clientHeight) return;
+    if (this.stage.ready && size.x === clientWidth && size.y === clientHeight) return;
+    const center = plain(this.getCenter());
+    this.ownMove = true;
+    this.leaflet.invalidateSize({ animate: false });
+    this.leaflet.setView([center.lat, center.lng], this.getZoom(), { animate: false });
+    this.ownMove = false;
+    this.stage.resized();
+    const waiting = this.waiting;
+    this.waiting = [];
+    for (const change of waiting) change();
+    this.moved();
+  }
+
+  private moved(): void {
+    if (!this.ownMove) this.center = null;
+    const center = this.getCenter();
+    const place = `${center.lat().toFixed(6)},${center.lng().toFixed(6)}`;
+    this.root.dataset['view'] = `${place},${this.getZoom()}`;
+    this.root.dataset['state'] = 'busy';
+    clearTimeout(this.quiet);
+    this.quiet = setTimeout(() => this.settle(), QUIET_MS);
+  }
+
+  private settle(): void {
+    // A map that left the page, or has not been seen yet, tells nothing.
+    if (!this.root.isConnected || !this.stage.ready) return;
+    this.root.dataset['state'] = 'idle';
+    this.fire('idle');
+  }
+
+  private click(event: MouseEvent): void {
+    const target = event.target as Element;
+    if (!this.root.isConnected || target.closest('[data-slot], .leaflet-control')) return;
+    const { left, top } = this.root.getBoundingClientRect();
+    const point = { x: event.clientX - left, y: event.clientY - top };
+    this.fire('click', { latLng: this.stage.toLatLng(this.stage.fromContainer(point)) });
+  }
+
+  private panAtOnce(): void {
+    const panBy = this.leaflet.panBy;
+    this.leaflet.panBy = (offset, options) =>
+      panBy.call(this.leaflet, offset, { ...options, animate: false });
+  }
+}
+
+/** Leaflet ignores a new view while its zoom still glides. */
+function finishZoom(leaflet: L.Map): void {
+  (leaflet as unknown as { _onZoomTransitionEnd(): void })._onZoomTransitionEnd();
+}
