@@ -1,9 +1,24 @@
-import { ApplicationConfig } from '@angular/core';
-import { provideRouter, withHashLocation } from '@angular/router';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  inject,
+  provideBrowserGlobalErrorListeners,
+  provideEnvironmentInitializer,
+} from '@angular/core';
+import { provideRouter, withHashLocation, withPreloading } from '@angular/router';
 
 import { routes } from './app.routes';
 import { provideRestLayer } from './modules/backend/services';
+import { VkCommonModule } from './modules/common';
+import { PreloadWhenIdle } from './preload-when-idle';
+import { ExceptionUtil } from './utils';
 
 export const appConfig: ApplicationConfig = {
-  providers: [provideRouter(routes, withHashLocation()), provideRestLayer()],
+  providers: [
+    { provide: ErrorHandler, useExisting: ExceptionUtil },
+    provideBrowserGlobalErrorListeners(),
+    provideRestLayer(),
+    provideRouter(routes, withHashLocation(), withPreloading(PreloadWhenIdle)),
+    provideEnvironmentInitializer(() => inject(VkCommonModule)),
+  ],
 };

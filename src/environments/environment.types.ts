@@ -14,7 +14,7 @@ export interface Environment {
   viewStatePassPhrase: string;
   maps: MapsSettings;
   broker: BrokerSettings;
-  /** The push project of the web build; null: no push messages. */
+  /** Push messages of the web build; null: none. */
   push: PushSettings | null;
 }
 
@@ -44,10 +44,6 @@ export interface BrokerSettings {
 }
 
 export interface PushSettings {
-  apiKey: string;
-  authDomain: string;
-  databaseURL: string;
-  projectId: string;
-  storageBucket: string;
-  messagingSenderId: string;
+  /** The public key with which the API signs its push messages, in URL-safe Base64. */
+  applicationServerKey: string;
 }

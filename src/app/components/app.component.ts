@@ -1,9 +1,112 @@
-import { Component } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
+import { ApplicationRef, ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
+import { Router, RouterOutlet } from '@angular/router';
+import { finalize } from 'rxjs';
 
+import type { NotificationDTO, TenantBootstrap } from '../entity';
+import { ApplicationBackendService } from '../modules/backend/services';
+import {
+  ApplicationLayoutService,
+  NotificationUtilService,
+  StateDataResolverService,
+  TenantHelperService,
+  signInRoute,
+} from '../utils';
+import { needsSignIn } from './opened-address';
+import { ToastAreaComponent } from './toast-area/toast-area.component';
+
+declare global {
+  interface Window {
+    /** Measures the layout again; for pages around the application. */
+    ngResize?: () => void;
+  }
+}
+
+/** The outermost view: loads what every page relies on, then makes room for the pages. */
 @Component({
   selector: 'app-root',
-  imports: [RouterOutlet],
-  template: '<router-outlet />',
+  imports: [RouterOutlet, ToastAreaComponent],
+  templateUrl: './app.component.html',
+  styleUrl: './app.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AppComponent {}
+export class AppComponent {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly tenants = inject(TenantHelperService);
+  private readonly resolver = inject(StateDataResolverService);
+  private readonly router = inject(Router);
+  private readonly sanitizer = inject(DomSanitizer);
+
+  protected readonly messages = signal<NotificationDTO[]>([]);
+  protected readonly isLoading = signal(true);
+  protected readonly isError = signal(false);
+  protected readonly tenantCssUrl = signal<SafeResourceUrl | null>(null);
+  /** What a signed-out window waits for: the policy list names its sign-in screen. */
+  protected readonly signIn = signal<'waiting' | 'failed' | null>(needsSignIn() ? 'waiting' : null);
+
+  constructor() {
+    inject(NotificationUtilService)
+      ._message.pipe(takeUntilDestroyed())
+      .subscribe((message) => this.messages.update((shown) => [...shown, message]));
+    this.fetchPolicies();
+    this.fetchTenant();
+    this.installResize();
+    this.tenants.isPolicy.pipe(takeUntilDestroyed()).subscribe((policy) => {
+      if (policy && this.signIn()) this.openSignIn(policy);
+    });
+  }
+
+  protected fetchPolicies(): void {
+    if (this.signIn()) this.signIn.set('waiting');
+    this.backend
+      .fetchTenantPolicies()
+      .pipe(finalize(() => this.signIn() && !this.tenants.getPolicy() && this.signIn.set('failed')))
+      .subscribe((policies) => this.tenants.setPolicy(policies as string[]));
+  }
+
+  private fetchTenant(): void {
+    let tenant: TenantBootstrap | undefined;
+    this.backend
+      .fetchTenant()
+      .pipe(finalize(() => this.isError.set(!tenant)))
+      .subscribe((answer) => {
+        if (!isTenant(answer)) return;
+        tenant = answer;
+        this.fetchViewTable();
+        this.setTenantCss(tenant);
+        this.tenants.setTenant(tenant);
+      });
+  }
+
+  private fetchViewTable(): void {
+    this.backend
+      .fetchApplicationRoutes()
+      .pipe(finalize(() => this.isLoading.set(false)))
+      .subscribe((routes) => this.resolver.setRoutes(routes));
+  }
+
+  private setTenantCss({ tenant }: TenantBootstrap): void {
+    const folder = encodeURIComponent(tenant.key);
+    this.tenantCssUrl.set(
+      this.sanitizer.bypassSecurityTrustResourceUrl(`/assets/tenant/${folder}/css/default.css`),
+    );
+  }
+
+  private openSignIn(policy: string[]): void {
+    this.router.navigateByUrl(signInRoute(policy)).finally(() => this.signIn.set(null));
+  }
+
+  private installResize(): void {
+    const layout = inject(ApplicationLayoutService);
+    const application = inject(ApplicationRef);
+    window.ngResize = () => {
+      layout.calcHeight();
+      application.tick();
+    };
+  }
+}
+
+function isTenant(answer: unknown): answer is TenantBootstrap {
+  return typeof answer === 'object' && !!(answer as Partial<TenantBootstrap>).tenant;
+}

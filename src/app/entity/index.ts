@@ -44,6 +44,7 @@ export type {
   ShareLinkRequest,
 } from './device';
 export type { Driver } from './driver';
+export type { LivePosition, MapCenter, MapMarkerDTO } from './map';
 export type { DeviceGeofence, GeofenceRecord, GeofenceShape, MapLocation } from './geofence';
 export type {
   RouteArrivals,

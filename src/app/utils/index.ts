@@ -3,3 +3,14 @@ export { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.servi
 export { ReqInterceptorService, tokenSentWith, type SentToken } from './req-interceptor.service';
 export { ActAsAuthorizerGuard, AppGuard, LoginGuard } from './session-guards';
 export { windowSlot } from './window-slot';
+export { ApplicationLayoutService } from './application-layout.service';
+export { ApplicationMapManagerService } from './application-map-manager.service';
+export { DataEncryptionService } from './data-encryption.service';
+export { ExceptionUtil } from './exception-util';
+export { NavigationChangeService } from './navigation-change.service';
+export { NavigationService } from './navigation.service';
+export { NotificationUtilService } from './notification-util.service';
+export { StateDataResolverService } from './state-data-resolver.service';
+export { TenantHelperService, holdsPolicy, signInRoute } from './tenant-helper.service';
+export { UserProfileService } from './user-profile.service';
+export { UserService } from './user.service';

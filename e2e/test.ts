@@ -1,0 +1,63 @@
+import { type Page, test as base } from '@playwright/test';
+
+import { createServer } from '../local/server';
+import { controlOf } from './control';
+
+export { expect } from '@playwright/test';
+export type { Page };
+
+/**
+ * A browser test with a fleet service of its own, which also serves the application. `server`
+ * steers it; it begins anew for every test.
+ */
+export const test = base.extend<
+  { server: ReturnType<typeof controlOf>; signIn: (userName: string) => Promise<void> },
+  { origin: string }
+>({
+  origin: [
+    // eslint-disable-next-line no-empty-pattern -- Playwright reads what a fixture needs from it
+    async ({}, use) => {
+      const service = await createServer({ testMode: true, staticDir: 'dist/fleet/browser' });
+      const origin = await service.listen({ port: 0, host: '127.0.0.1' });
+      await use(origin);
+      await service.close();
+    },
+    { scope: 'worker' },
+  ],
+
+  baseURL: ({ origin }, use) => use(origin),
+
+  server: [
+    async ({ origin }, use) => {
+      const server = controlOf(origin);
+      await server.reset();
+      await use(server);
+    },
+    { auto: true },
+  ],
+
+  /** Gives the browser a session, as the sign-in page would, before the first page opens. */
+  signIn: async ({ context, origin }, use) => {
+    await use(async (userId) => {
+      const answer = await fetch(`${origin}/iam/prod/session/login`, {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify({
+          userId,
+          password: 'fleet-demo',
+          loginUsing: 'username',
+          staySigned: true,
+        }),
+      });
+      const { data: token } = (await answer.json()) as { data: string };
+      await context.addInitScript(
+        ([key, value]) => {
+          // Once for the window: a test may sign out.
+          if (!sessionStorage.getItem('signed-in')) localStorage.setItem(key, value);
+          sessionStorage.setItem('signed-in', 'yes');
+        },
+        ['auth-token', token],
+      );
+    });
+  },
+});

@@ -1,0 +1,58 @@
+// `npm start`: the local service and the application, until Ctrl-C.
+import './deps.mjs';
+import { spawn } from 'node:child_process';
+
+const APPLICATION = 'http://localhost:4200';
+const SERVICE = 'http://127.0.0.1:4300';
+
+const npm = process.ppid;
+const children = [
+  run('--import', 'tsx', 'local/index.ts'),
+  run('node_modules/@angular/cli/bin/ng.js', 'serve', ...process.argv.slice(2)),
+];
+let isStopping = false;
+
+// Ending `npm start` from outside ends npm alone: notice that it has gone.
+const watch = setInterval(() => process.ppid !== npm && stop(0), 500);
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(0));
+
+await Promise.all([answers(SERVICE), answers(APPLICATION)]);
+if (!isStopping) {
+  console.log(`
+  Open ${APPLICATION}
+
+  Sign in as          User name   Password
+  fleet owner         meera       fleet-demo
+  dispatcher          arjun       fleet-demo
+  new colleague       nisha       first-day    (asks for a new password)
+
+  Ctrl-C ends it all.
+`);
+}
+
+function run(...args) {
+  const child = spawn(process.execPath, args, { stdio: ['ignore', 'inherit', 'inherit'] });
+  child.once('exit', (code) => stop(code ?? 1));
+  return child;
+}
+
+function stop(code) {
+  if (isStopping) return;
+  isStopping = true;
+  process.exitCode = code;
+  clearInterval(watch);
+  const running = children.filter((child) => child.exitCode === null);
+  for (const child of running) child.kill('SIGINT');
+  setTimeout(() => running.forEach((child) => child.kill('SIGKILL')), 4000).unref();
+}
+
+async function answers(address) {
+  while (!isStopping) {
+    try {
+      await fetch(address);
+      return;
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, 300));
+    }
+  }
+}

@@ -1,0 +1,61 @@
+// `npm test`: everything that must hold before a change lands.
+import './deps.mjs';
+import { spawn } from 'node:child_process';
+import { browser } from './browser.mjs';
+
+const NG = 'node_modules/@angular/cli/bin/ng.js';
+const NGC = 'node_modules/@angular/compiler-cli/bundles/src/bin/ngc.js';
+const counts = { passed: 0, failed: 0 };
+const broken = [];
+
+process.env.CHROME_BIN = browser();
+process.env.FORCE_COLOR = '0';
+
+await Promise.all([
+  step('types', NGC, '-p', 'tsconfig.spec.json', '--noEmit'),
+  step('types of local/ and e2e/', 'node_modules/typescript/bin/tsc', '-p', 'tsconfig.node.json'),
+  step('lint', NG, 'lint'),
+]);
+await Promise.all([
+  step('unit tests', NG, 'test', '--watch=false'),
+  step('tests of local/', 'node_modules/vitest/vitest.mjs', 'run'),
+  step('production build', NG, 'build'),
+]);
+if (!broken.includes('production build')) {
+  await step('browser tests', 'node_modules/@playwright/test/cli.js', 'test');
+}
+
+if (broken.length) console.log(`\nBroken: ${broken.join(', ')}`);
+console.log(`\n${counts.passed} passed, ${counts.failed} failed`);
+process.exitCode = broken.length ? 1 : 0;
+
+async function step(name, ...args) {
+  const start = Date.now();
+  const { code, output } = await run(args);
+  const seconds = ((Date.now() - start) / 1000).toFixed(0);
+  console.log(`${code === 0 ? 'ok    ' : 'BROKEN'} ${name} (${seconds} s)`);
+  count(output);
+  if (code === 0) return;
+  broken.push(name);
+  console.log(output);
+}
+
+function run(args) {
+  return new Promise((resolve) => {
+    const child = spawn(process.execPath, args, { stdio: ['ignore', 'pipe', 'pipe'] });
+    let output = '';
+    child.stdout.on('data', (text) => (output += text));
+    child.stderr.on('data', (text) => (output += text));
+    child.once('close', (code) => resolve({ code, output }));
+  });
+}
+
+/** Both test runners close with such lines: "Tests  1 failed | 12 passed (13)", "  12 passed (4s)". */
+function count(output) {
+  for (const line of output.split('\n')) {
+    if (!/^\s*(Tests\s|\d+ (passed|failed)\b)/.test(line)) continue;
+    for (const [, number, result] of line.matchAll(/(\d+) (passed|failed)/g)) {
+      counts[result] += Number(number);
+    }
+  }
+}

@@ -1,0 +1,160 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ErrorHandler,
+  inject,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import {
+  NavigationStart,
+  Router,
+  RouterLink,
+  RouterLinkActive,
+  RouterOutlet,
+} from '@angular/router';
+import { type Observable, delay, filter, map } from 'rxjs';
+
+import { environment } from '../../../environments/environment';
+import { pushClient } from '../../../platform/push';
+import { GenerateViewComponent } from '../../core/framework-core';
+import type { RoleKey } from '../../entity';
+import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
+import {
+  ApplicationMapComponent,
+  FooterComponent,
+  ToolbarComponent,
+  ToolbarUtil,
+  UrlModifierPipe,
+} from '../../modules/common';
+import {
+  ActAsService,
+  ApplicationLayoutService,
+  NotificationUtilService,
+  ReqInterceptorService,
+  UserProfileService,
+  UserService,
+} from '../../utils';
+
+/** A request that the whole frame rests on. */
+type Asset = 'profile' | 'permissions';
+
+/** The frame around every signed-in view. */
+@Component({
+  selector: 'vk-application-layout',
+  imports: [
+    ApplicationMapComponent,
+    FooterComponent,
+    GenerateViewComponent,
+    RouterLink,
+    RouterLinkActive,
+    RouterOutlet,
+    ToolbarComponent,
+    UrlModifierPipe,
+  ],
+  templateUrl: './application-layout.component.html',
+  styleUrl: './application-layout.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(document:keydown.escape)': 'escape($event)' },
+})
+export class ApplicationLayoutComponent {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly profiles = inject(UserProfileService);
+  private readonly users = inject(UserService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly isQVN = environment.appId === 'QVN';
+  protected readonly actingAs = inject(ActAsService).isActingAs();
+  /** Until the first of profile and permissions has ended there is only a spinner. */
+  protected readonly isLoading = signal(true);
+  protected readonly missing = signal<Asset[]>([]);
+
+  // Screens publish these two while they are being drawn, so they take effect a turn later.
+  protected readonly toolBarButtons = toSignal(
+    inject(ToolbarUtil).toolbarItemsObserber.pipe(
+      delay(0),
+      map((items) => [...items]),
+    ),
+    { initialValue: [] },
+  );
+  protected readonly showMap = toSignal(this.layout.globalMap.pipe(delay(0)), {
+    initialValue: false,
+  });
+  protected readonly hideMapOnMobile = signal(true);
+
+  protected readonly leftFlap = toSignal(this.layout.getLeftFlap(), { initialValue: false });
+  protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });
+
+  constructor() {
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationStart),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.hideMapMobile());
+    this.profiles.setProfile(null);
+    this.users.beginSession(inject(ReqInterceptorService).getCookie());
+    this.loadAsset();
+    this.registerForPush();
+  }
+
+  protected loadAsset(): void {
+    this.missing.set([]);
+    this.load('profile', this.backend.fetchUserProfile(), (profile) =>
+      this.profiles.setProfile(profile),
+    );
+    this.load('permissions', this.backend.fetchUserRoles(), (roles) =>
+      this.users.setUserRoles(roles as RoleKey[]),
+    );
+  }
+
+  protected showMapMobile(): void {
+    this.hideMapOnMobile.set(false);
+  }
+
+  protected hideMapMobile(): void {
+    this.hideMapOnMobile.set(true);
+  }
+
+  protected openFlap(widget: string): void {
+    this.layout.setLeftFlapWidget(widget);
+    this.layout.showLeftFlap();
+  }
+
+  protected hide(): void {
+    if (this.leftFlap()) this.layout.hideLeftFlap();
+  }
+
+  protected escape(event: Event): void {
+    const isInDialog = event.target instanceof Element && event.target.closest('dialog, .modal');
+    if (!isInDialog && !event.defaultPrevented) this.hide();
+  }
+
+  private load<T>(asset: Asset, request: Observable<T>, take: (answer: T) => void): void {
+    request.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
+      next: take,
+      error: (error) => {
+        this.missing.update((missing) => [...missing, asset]);
+        this.isLoading.set(false);
+        this.errorHandler.handleError(error);
+      },
+      complete: () => this.isLoading.set(false),
+    });
+  }
+
+  private registerForPush(): void {
+    const users = inject(UserManagementService);
+    const toasts = inject(NotificationUtilService);
+    const stop = pushClient(environment)({
+      token: (token) => users.sendUserTokenToServer(token).subscribe(),
+      message: ({ notification }) => {
+        if (!notification) return;
+        toasts.uiInfo({ summary: notification.title, detail: notification.body });
+      },
+    });
+    this.destroyRef.onDestroy(stop);
+  }
+}

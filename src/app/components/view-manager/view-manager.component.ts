@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { finalize } from 'rxjs';
+
+import { GenerateTemplateComponent } from '../../core/framework-core';
+import type { ViewState } from '../../entity';
+import { ApplicationBackendService } from '../../modules/backend/services';
+import {
+  ApplicationLayoutService,
+  ApplicationMapManagerService,
+  StateDataResolverService,
+} from '../../utils';
+import { type ShownView, ViewNavigation } from './view-navigation';
+
+/** Draws the view that the address names, anew after every navigation. */
+@Component({
+  selector: 'vk-view-manager',
+  imports: [GenerateTemplateComponent],
+  templateUrl: './view-manager.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ViewManagerComponent implements ShownView {
+  private readonly route = inject(ActivatedRoute);
+  private readonly resolver = inject(StateDataResolverService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly map = inject(ApplicationMapManagerService);
+  private readonly backend = inject(ApplicationBackendService);
+
+  /** Null while an address is being resolved: the widgets of the last view are gone by then. */
+  protected readonly state = signal<ViewState | null>(null);
+  private drawing?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    const navigation = inject(ViewNavigation);
+    navigation.show(this);
+    inject(DestroyRef).onDestroy(() => {
+      navigation.forget(this);
+      clearTimeout(this.drawing);
+    });
+  }
+
+  loadState(): void {
+    this.state.set(null);
+    this.loadSubUser();
+    const [viewKey, data] = this.route.snapshot.url.map((segment) => segment.path);
+    const state = this.resolver.getState(viewKey, data ?? '');
+    this.resolver.setCurrentStateData(state.data);
+    this.resolver.setCurrentStateRawData(data ?? '');
+    this.resolver.setCuurentStateName(viewKey);
+    if (state.hideMap) this.layout.hideMap();
+    else this.layout.showMap();
+
+    // The old widgets are gone by then, and the frame knows whether the map is beside the view.
+    clearTimeout(this.drawing);
+    this.drawing = setTimeout(() => {
+      this.map.clearMarkers();
+      this.state.set(state);
+    });
+  }
+
+  loadSubUser(): void {
+    const slot = this.route.snapshot.pathFromRoot.map(({ params }) => params['sid']).find(Boolean);
+    if (slot) this.resolver.setSubUser(slot);
+    else this.resolver.removeSubUser();
+  }
+
+  protected isTableMissing(): boolean {
+    return !this.resolver.routes;
+  }
+
+  protected readTable(): void {
+    this.state.set(null);
+    this.backend
+      .fetchApplicationRoutes()
+      .pipe(finalize(() => this.loadState()))
+      .subscribe((routes) => this.resolver.setRoutes(routes));
+  }
+}

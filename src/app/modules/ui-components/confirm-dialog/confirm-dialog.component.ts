@@ -1,0 +1,83 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  ErrorHandler,
+  afterNextRender,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { type Observable, finalize } from 'rxjs';
+
+export interface DialogAction {
+  label: string;
+  /** Default: the quiet button. */
+  style?: 'primary' | 'success' | 'danger';
+  /**
+   * What the button does. A request keeps the dialog open and busy until it has ended, with
+   * whatever outcome; it is sent once.
+   */
+  run?: () => Observable<unknown> | void;
+  /** The dialog stays after `run`, which then is no request. */
+  staysOpen?: boolean;
+}
+
+export interface DialogContent {
+  title: string;
+  /** Plain text; line breaks are kept. */
+  content: string;
+  /** From left to right. Without any there is one: "Ok". */
+  actions?: DialogAction[];
+}
+
+@Component({
+  selector: 'vk-confirm-dialog',
+  templateUrl: './confirm-dialog.component.html',
+  styleUrl: './confirm-dialog.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ConfirmDialogComponent {
+  private readonly errorHandler = inject(ErrorHandler);
+
+  readonly dialog = input.required<DialogContent>();
+  readonly closed = output<void>();
+
+  /** The action whose request is running. */
+  protected readonly running = signal<DialogAction | null>(null);
+  private readonly element = viewChild.required<ElementRef<HTMLDialogElement>>('element');
+  private readonly opener = document.activeElement;
+
+  constructor() {
+    afterNextRender(() => this.element().nativeElement.showModal());
+    inject(DestroyRef).onDestroy(() => {
+      if (this.opener instanceof HTMLElement) this.opener.focus();
+    });
+  }
+
+  protected actions(): DialogAction[] {
+    return this.dialog().actions ?? [{ label: 'Ok', style: 'primary' }];
+  }
+
+  protected choose(action: DialogAction): void {
+    if (this.running()) return;
+    const request = action.run?.();
+    if (request) {
+      this.running.set(action);
+      request.pipe(finalize(() => this.closed.emit())).subscribe({
+        error: (error) => this.errorHandler.handleError(error),
+      });
+    } else if (!action.staysOpen) {
+      this.closed.emit();
+    }
+  }
+
+  /** Escape: the browser would close the dialog by itself. */
+  protected dismiss(event: Event): void {
+    event.preventDefault();
+    if (!this.running()) this.closed.emit();
+  }
+}

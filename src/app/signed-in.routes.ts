@@ -1,0 +1,27 @@
+import { type Route, type Routes } from '@angular/router';
+
+import { ApplicationLayoutComponent } from './components/application-layout/application-layout.component';
+import { ViewManagerComponent } from './components/view-manager/view-manager.component';
+import { WIDGETS, WidgetResolverService } from './core/framework-core';
+import { SHARED_COMPONENT_BUS } from './shared-component-bus';
+import { ActAsAuthorizerGuard, AppGuard } from './utils';
+
+type Guard = NonNullable<Route['canActivate']>[number];
+
+/** The signed-in part is one bundle of its own, fetched while the user still signs in. */
+function frame(guard: Guard): Routes {
+  return [
+    {
+      path: '',
+      component: ApplicationLayoutComponent,
+      providers: [WidgetResolverService, { provide: WIDGETS, useValue: SHARED_COMPONENT_BUS }],
+      children: [
+        { path: ':viewKey', component: ViewManagerComponent, canActivate: [guard] },
+        { path: ':viewKey/:data', component: ViewManagerComponent, canActivate: [guard] },
+      ],
+    },
+  ];
+}
+
+export const ownSession = frame(AppGuard);
+export const actAsSession = frame(ActAsAuthorizerGuard);

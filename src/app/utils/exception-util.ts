@@ -1,0 +1,64 @@
+import { ErrorHandler, Injectable, inject } from '@angular/core';
+
+import { environment } from '../../environments/environment';
+import { NotificationUtilService } from './notification-util.service';
+
+/** What may be thrown at the handler: REST failures, program faults, records with a text. */
+interface Failure {
+  summary?: string | number;
+  status?: number;
+  message?: string;
+  severiry?: string | null;
+  code?: string;
+  detail?: string;
+}
+
+const LONGEST_MESSAGE = 300;
+
+/** Turns every error that no code caught into a toast, or drops it. */
+@Injectable({ providedIn: 'root' })
+export class ExceptionUtil implements ErrorHandler {
+  private readonly toasts = inject(NotificationUtilService);
+
+  handleError(thrown: unknown): void {
+    this.log(thrown);
+    if (thrown === null || thrown === undefined || isLayoutNotice(thrown)) return;
+
+    const failure: Failure = typeof thrown === 'object' ? thrown : { message: String(thrown) };
+    if (String(failure.summary) === '403') return;
+    if (failure.status) {
+      if (failure.status >= 500) {
+        this.toasts.uiError({
+          summary: `Server Error ${failure.status}`,
+          detail: 'Something happened on server',
+        });
+      }
+      return;
+    }
+    try {
+      this.show(failure);
+    } catch (error) {
+      this.log(error);
+    }
+  }
+
+  private show(failure: Failure): void {
+    if (failure.message && failure.message.length > LONGEST_MESSAGE) failure.message = 'Error';
+    const summary = failure.code || failure.summary?.toString();
+    const detail = failure.message || failure.detail;
+    if (failure.severiry === 'info') {
+      this.toasts.uiInfo({ summary: summary || 'Info', detail: detail || 'No Message' });
+    } else {
+      this.toasts.uiError({ summary: summary || 'ERROR', detail: detail || 'Invalid Operation' });
+    }
+  }
+
+  private log(thrown: unknown): void {
+    if (!environment.production) console.error(thrown);
+  }
+}
+
+/** Browsers report a resize that they finish in the next frame as an error of the window. */
+function isLayoutNotice(thrown: unknown): boolean {
+  return thrown instanceof Error && thrown.message.startsWith('ResizeObserver loop');
+}

@@ -1,0 +1,31 @@
+import { Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
+
+import type { NotificationDTO } from '../entity';
+
+/** The toast bus: whoever has something short to say publishes it here. */
+@Injectable({ providedIn: 'root' })
+export class NotificationUtilService {
+  readonly _message = new Subject<NotificationDTO>();
+
+  uiSuccess(message: NotificationDTO): void {
+    this.publish(message, 'success');
+  }
+
+  uiInfo(message: NotificationDTO): void {
+    this.publish(message, 'info');
+  }
+
+  uiWarn(message: NotificationDTO): void {
+    this.publish(message, 'warn');
+  }
+
+  uiError(message: NotificationDTO): void {
+    this.publish(message, 'error');
+  }
+
+  private publish(message: NotificationDTO, severity: NotificationDTO['severity']): void {
+    message.severity = severity;
+    this._message.next(message);
+  }
+}

@@ -1,0 +1,91 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { type Observable, Subject } from 'rxjs';
+
+import type { RouteEntry, ViewState } from '../entity';
+import { DataEncryptionService } from './data-encryption.service';
+
+/**
+ * Opens views with data, and keeps what the shown view's address holds for its widgets.
+ *
+ * The data travels in the address, which anybody can write: a widget treats it as input from
+ * outside and takes a value of the wrong shape for none.
+ */
+@Injectable({ providedIn: 'root' })
+export class StateDataResolverService {
+  private readonly encryption = inject(DataEncryptionService);
+  private readonly router = inject(Router);
+
+  /** The view table; unset until start-up has read it. */
+  routes?: RouteEntry[];
+
+  private subUserKey: string | null = null;
+  private currentStateData: unknown = null;
+  private currentRawData = '';
+  private readonly currentStateNameObserver = new Subject<string>();
+
+  /** Takes the answer of the view table's request; anything but a list leaves it unset. */
+  setRoutes(answer: unknown): void {
+    if (Array.isArray(answer)) this.routes = answer;
+  }
+
+  /** Opens a view. `data` is anything that has a JSON form. */
+  gotoState(viewKey: string, data: unknown): void {
+    const segment = this.encryption.encryptMsg(JSON.stringify(data));
+    const slot = this.subUserKey ? [this.subUserKey] : [];
+    this.router.navigate(['/', ...slot, 'app', viewKey, segment]);
+  }
+
+  getState(viewKey: string, segment: string): ViewState {
+    const entry = this.routes?.find((route) => route.key === viewKey);
+    if (!entry) return { data: null, layout: null };
+    return {
+      data: this.parse(segment),
+      layout: entry.layout ?? null,
+      hideMap: entry.hideMap,
+    };
+  }
+
+  /** The data of a segment, or null when it holds none that can be read. */
+  parse(segment: string): unknown {
+    if (!segment) return null;
+    try {
+      return JSON.parse(this.encryption.decryptMsg(segment));
+    } catch {
+      return null;
+    }
+  }
+
+  getCurrentStateData(): unknown {
+    return this.currentStateData;
+  }
+
+  /** The data segment as it stands in the address, for links to views that take the same data. */
+  getCurrentStateRawData(): string {
+    return this.currentRawData;
+  }
+
+  getCurrentStateName(): Observable<string> {
+    return this.currentStateNameObserver;
+  }
+
+  setCurrentStateData(data: unknown): void {
+    this.currentStateData = data;
+  }
+
+  setCurrentStateRawData(segment: string): void {
+    this.currentRawData = segment;
+  }
+
+  setCuurentStateName(viewKey: string): void {
+    this.currentStateNameObserver.next(viewKey);
+  }
+
+  setSubUser(slot: string): void {
+    this.subUserKey = slot;
+  }
+
+  removeSubUser(): void {
+    this.subUserKey = null;
+  }
+}
