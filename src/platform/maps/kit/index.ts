@@ -1,0 +1,7 @@
+export { Autocomplete } from './autocomplete';
+export { DirectionsRenderer } from './directions-renderer';
+export { InfoWindow } from './info-window';
+export { MapOverlay } from './map-overlay';
+export { Marker, type MarkerOptions } from './marker';
+export { MarkerClusterer, type Clusterable } from './marker-clusterer';
+export { ShapeDrawing, type DrawnShape, type ShapeKind } from './shape-drawing';

@@ -1,0 +1,49 @@
+import { maps } from '..';
+import type { On, OverlayView } from '../types';
+
+/**
+ * Base of our own things on a map. `onAdd` puts elements into a pane, `draw` places them, `onRemove`
+ * takes them out. The platform's overlay behind it is made when it first goes on a map: before, the
+ * platform may not be loaded.
+ */
+export class MapOverlay {
+  private view?: OverlayView;
+  private map: On = null;
+
+  onAdd(): void {
+    // For those who extend it.
+  }
+  draw(): void {
+    // For those who extend it.
+  }
+  onRemove(): void {
+    // For those who extend it.
+  }
+
+  getMap(): On {
+    return this.map;
+  }
+
+  setMap(map: On): void {
+    this.map = map;
+    if (!this.view && !map) return;
+    this.view ??= this.makeView();
+    this.view.setMap(map);
+  }
+
+  getPanes(): ReturnType<OverlayView['getPanes']> {
+    return this.view!.getPanes();
+  }
+
+  getProjection(): ReturnType<OverlayView['getProjection']> {
+    return this.view?.getProjection();
+  }
+
+  private makeView(): OverlayView {
+    const view = new (maps().OverlayView)();
+    view.onAdd = () => this.onAdd();
+    view.draw = () => this.draw();
+    view.onRemove = () => this.onRemove();
+    return view;
+  }
+}
