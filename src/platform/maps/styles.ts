@@ -1,3 +1,4 @@
+import kitCss from './kit/kit.css' with { loader: 'text' };
 import css from './maps.css' with { loader: 'text' };
 
 const added = new Set<string>();
@@ -12,4 +13,4 @@ export function addStyles(text: string): void {
 }
 
 /** The looks of our own controls, on whichever platform. */
-export const addOwnStyles = () => addStyles(css);
+export const addOwnStyles = () => addStyles(css + kitCss);

@@ -3,12 +3,14 @@ import leafletCss from '../../../../node_modules/leaflet/dist/leaflet.css' with 
 
 import type { MapsSettings } from '../../../environments/environment.types';
 import { addStyles } from '../styles';
-import type { MapsPlatform } from '../types';
+import type { MapOptions, MapsPlatform } from '../types';
+import { createBaseLayer } from './base-map';
 import { ControlPosition } from './controls';
 import { Events } from './events';
 import { LatLng, LatLngBounds } from './geo';
 import { EmbeddedMap } from './map';
 import { EmbeddedOverlayView } from './overlay-view';
+import { directionsServiceOf, placesOf, WebServices } from './services';
 import { EmbeddedCircle } from './shapes/circle';
 import { EmbeddedPolygon } from './shapes/polygon';
 import { EmbeddedPolyline, SymbolPath } from './shapes/polyline';
@@ -17,8 +19,13 @@ import { EmbeddedRectangle } from './shapes/rectangle';
 /** The platform that needs no key and no internet. */
 export function embeddedPlatform(settings: MapsSettings): MapsPlatform {
   addStyles(leafletCss);
+  const services = new WebServices(settings.servicesBase);
   return {
-    Map: EmbeddedMap,
+    Map: class extends EmbeddedMap {
+      constructor(element: HTMLElement, options: MapOptions) {
+        super(element, options, createBaseLayer({ ...settings, ...options }));
+      }
+    },
     LatLng,
     LatLngBounds,
     OverlayView: EmbeddedOverlayView,
@@ -26,6 +33,8 @@ export function embeddedPlatform(settings: MapsSettings): MapsPlatform {
     Polygon: EmbeddedPolygon,
     Circle: EmbeddedCircle,
     Rectangle: EmbeddedRectangle,
+    DirectionsService: directionsServiceOf(services),
+    places: placesOf(services),
     event: { trigger },
     SymbolPath,
     ControlPosition,

@@ -1,6 +1,7 @@
 import L from 'leaflet';
 
 import type { GeoMap, LatLngBounds as Bounds, MapOptions, Pos } from '../types';
+import type { BaseLayer } from './base-map';
 import { Controls } from './controls';
 import { noClickAfterDrag } from './dom';
 import { Events } from './events';
@@ -34,6 +35,7 @@ export class EmbeddedMap extends Events implements GeoMap {
   constructor(
     private readonly host: HTMLElement,
     options: MapOptions,
+    private readonly base?: BaseLayer,
   ) {
     super();
     this.options = { ...options };
@@ -59,6 +61,7 @@ export class EmbeddedMap extends Events implements GeoMap {
     });
     if (still) this.panAtOnce();
     L.control.attribution({ prefix: false }).addTo(this.leaflet);
+    if (base) this.leaflet.addLayer(base);
     this.stage = new Stage(this.leaflet);
     this.buttons = new Controls(this, this.root);
     this.controls = this.buttons.slots;
@@ -90,6 +93,7 @@ export class EmbeddedMap extends Events implements GeoMap {
     }
     this.leaflet.setMinZoom(minZoom).setMaxZoom(maxZoom);
     if (options.center) this.setCenter(options.center);
+    if (options.styles || options.mapTypeId) this.base?.setLook?.(this.options);
     this.buttons.update(this.options);
   }
 

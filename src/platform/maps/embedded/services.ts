@@ -59,8 +59,7 @@ function toRoute({ overview_path, legs }: DirectionsAnswer['routes'][number]) {
   };
 }
 
-const escaped = (text: string) =>
-  text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
 interface PlaceAnswer extends Omit<Place, 'geometry'> {
   geometry?: {

@@ -1,7 +1,8 @@
 import { maps } from '..';
 import { Events } from '../embedded/events';
-import type { Circle, GeoMap, On, Polygon, Rectangle, ShapeOptions } from '../types';
-import { DrawingSheet } from './drawing-sheet';
+import { icon, type LINES } from '../embedded/icons';
+import type { Circle, LatLng, On, Polygon, Rectangle, ShapeOptions } from '../types';
+import { DrawingSheet, radiusM } from './drawing-sheet';
 
 export type ShapeKind = 'circle' | 'polygon' | 'rectangle';
 
@@ -25,12 +26,6 @@ const HINTS: Record<ShapeKind, string> = {
   polygon: 'Click each corner, then the first one again',
   rectangle: 'Press on a corner and drag across',
 };
-const PICTURES: Record<ShapeKind | 'pan', string> = {
-  pan: 'M2.5 8h11M8 2.5v11M4.5 6l-2 2 2 2M11.500 6l2 2-2 2M6 4.500l2-2 2 2M6 11.500l2 2 2-2',
-  circle: 'M8 2.500a5.500 5.500 0 1 1 0 11a5.500 5.500 0 1 1 0-11',
-  polygon: 'M8 2l5.500 4.200-2.100 7.300H4.600L2.500 6.200z',
-  rectangle: 'M2.500 4h11v8h-11z',
-};
 
 /** Tools for drawing on a map. Event: `complete` with a `DrawnShape`. */
 export class ShapeDrawing extends Events {
@@ -52,7 +47,7 @@ export class ShapeDrawing extends Events {
     this.hint.role = 'status';
     this.tools.append(row, this.hint);
     for (const kind of [null, ...options.modes]) {
-      const button = toolButton(kind ? `Draw ${kind}` : 'Pan', PICTURES[kind ?? 'pan']);
+      const button = toolButton(kind ? `Draw ${kind}` : 'Pan', kind ?? 'pan');
       button.addEventListener('click', ({ detail }) => {
         this.setMode(kind);
         // Chosen by key: the arrow keys then move the map, and Enter sets points.
@@ -84,8 +79,40 @@ export class ShapeDrawing extends Events {
       return;
     }
     const looks = { ...this.options.shape, ...(mode === 'circle' ? this.options.circle : {}) };
-    this.sheet.start(map, mode, looks, (points, radius) =>
-      this.fire('complete', shapeOf(mode, map, looks, points, radius)),
+    this.sheet.start(map, mode, looks, (points) =>
+      this.fire('complete', shapeOf(mode, { ...looks, map }, points)),
     );
   }
 }
+
+function shapeOf(type: ShapeKind, looks: ShapeOptions, points: LatLng[]): DrawnShape {
+  const { Circle, Polygon, Rectangle } = maps();
+  switch (type) {
+    case 'circle':
+      return {
+        type,
+        overlay: new Circle({ ...looks, center: points[0], radius: radiusM(points) }),
+      };
+    case 'rectangle': {
+      const [lats, lngs] = [points.map((at) => at.lat()), points.map((at) => at.lng())];
+      const [north, south] = [Math.max(...lats), Math.min(...lats)];
+      const [east, west] = [Math.max(...lngs), Math.min(...lngs)];
+      return { type, overlay: new Rectangle({ ...looks, bounds: { north, south, east, west } }) };
+    }
+    case 'polygon':
+      return { type, overlay: new Polygon({ ...looks, paths: points }) };
+  }
+}
+
+function toolButton(label: string, picture: keyof typeof LINES): HTMLButtonElement {
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.className = 'map-icon';
+  button.ariaLabel = button.title = label;
+  button.append(icon(picture));
+  return button;
+}
+
+/** Both platforms have one element inside the map's that takes the arrow keys. */
+const focusMap = (map: On) =>
+  map?.getDiv().querySelector<HTMLElement>('[tabindex="0"]:not(button)')?.focus();
