@@ -5,4 +5,6 @@ export { VkFormBuilderService } from './services/vk-form-builder.service';
 export { ApplicationMapComponent } from './application-map/application-map.component';
 export { FooterComponent } from './footer/footer.component';
 export { ToolbarComponent } from './toolbar/toolbar.component';
+export { SearchNamePipe } from './pipes/search-name.pipe';
+export { StateNamePipe } from './pipes/state-name.pipe';
 export { UrlModifierPipe } from './pipes/url-modifier.pipe';

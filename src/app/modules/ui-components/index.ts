@@ -1,2 +1,13 @@
 export type { DialogAction, DialogContent } from './confirm-dialog/confirm-dialog.component';
 export { ConfirmDialogService, type Confirmation } from './confirm-dialog/confirm-dialog.service';
+export { DropDownDirective } from './directives/drop-down.directive';
+export { RipplerDirective } from './directives/rippler.directive';
+export { ShowAuthedDirective } from './directives/show-authed.directive';
+export { SwitchDirective } from './directives/switch.directive';
+export { TimeAgoDirective } from './directives/time-ago.directive';
+export { ModalComponent } from './modal/modal.component';
+export { EmptyToDashPipe } from './pipes/empty-to-dash.pipe';
+export { GoogleAddressPipe } from './pipes/google-address.pipe';
+export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
+export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
+export { UploadComponent } from './upload/upload.component';

@@ -1,8 +1,8 @@
-import { HttpBackend, HttpClient } from '@angular/common/http';
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { catchError, map, NEVER, Observable } from 'rxjs';
 
 import { MasterDataItem } from '../../../entity';
+import { fill, PlainHttpClient } from '../../../modules/backend/services';
 import { Form } from '../form';
 import { Config } from './config';
 import { HttpUtilService } from './http-util.service';
@@ -13,21 +13,23 @@ import { HttpUtilService } from './http-util.service';
  */
 @Injectable({ providedIn: 'root' })
 export class FormBuilderBackendService extends HttpUtilService {
-  // Straight to the backend: no session token travels with a request for a static file.
-  private readonly http = new HttpClient(inject(HttpBackend));
+  private readonly http = inject(PlainHttpClient);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly baseUrl = inject(Config).configBaseUrl;
 
+  private readonly FETCH_FORM_CONFIG = `${this.baseUrl}forms/{formName}.json`;
+  private readonly FETCH_FORM_DATA = `${this.baseUrl}master_data/{masterData}.json`;
+
   fetchFormConfig(formName: string): Observable<Form> {
-    return this.load(`forms/${encodeURIComponent(formName)}.json`);
+    return this.load(fill(this.FETCH_FORM_CONFIG, { formName }));
   }
 
   fetchMasterData(masterData: string): Observable<MasterDataItem[]> {
-    return this.load(`master_data/${encodeURIComponent(masterData)}.json`);
+    return this.load(fill(this.FETCH_FORM_DATA, { masterData }));
   }
 
-  private load<T>(file: string): Observable<T> {
-    return this.http.get(this.baseUrl + file, { observe: 'response', responseType: 'text' }).pipe(
+  private load<T>(address: string): Observable<T> {
+    return this.http.get(address, { observe: 'response', responseType: 'text' }).pipe(
       map((response) => this.parseJson<T>(response).data),
       catchError((failure) => this.catch(failure)),
       catchError((error) => {

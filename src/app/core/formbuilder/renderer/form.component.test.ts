@@ -7,6 +7,7 @@ import { FormGroup } from '@angular/forms';
 import addVehicle from '../../../../assets/stub/forms/add-vehicle.json';
 import models from '../../../../assets/stub/master_data/vehicle-model-master.json';
 import types from '../../../../assets/stub/master_data/vehicle-type-master-data.json';
+import { enter } from '../../../../testing';
 import { FormComponent } from './form.component';
 
 describe('vk-form', () => {
@@ -37,18 +38,6 @@ describe('vk-form', () => {
     await fixture.whenStable();
   }
 
-  /** The input that a label names, as a user finds it. */
-  function field(label: string): HTMLInputElement {
-    const labels: HTMLLabelElement[] = [...fixture.nativeElement.querySelectorAll('label')];
-    return labels.find((one) => one.textContent === label)!.control as HTMLInputElement;
-  }
-
-  function type(label: string, value: string): void {
-    const box = field(label);
-    box.value = value;
-    box.dispatchEvent(new Event(box.localName === 'select' ? 'change' : 'input'));
-  }
-
   it('draws the form of a file and hands over what was filled in', async () => {
     const submitted: FormGroup[] = [];
     fixture.componentInstance.onSubmit.subscribe((form) => submitted.push(form));
@@ -59,9 +48,9 @@ describe('vk-form', () => {
     const button: HTMLButtonElement = fixture.nativeElement.querySelector('button');
     expect(button.textContent!.trim()).toBe('Add Vehicle');
 
-    type('Vehicle Name*', 'School van');
-    type('Type*', 'bus');
-    type('Model*', 'Ford#Figo');
+    await enter(fixture, 'Vehicle Name*', 'School van');
+    await enter(fixture, 'Type*', 'bus');
+    await enter(fixture, 'Model*', 'Ford#Figo');
     button.click();
 
     expect(submitted).toHaveLength(1);
@@ -74,6 +63,7 @@ describe('vk-form', () => {
       vehicleDescription: '',
     });
 
+    await fixture.whenStable();
     const hints = () => fixture.nativeElement.querySelectorAll('[role=alert]').length;
     expect(hints()).toBe(0);
     submitted[0].markAllAsTouched();
@@ -94,9 +84,12 @@ describe('vk-form', () => {
     open('any');
     await answer('forms/any', { data: { elements } });
 
-    expect(field('email').type).toBe('email');
-    expect(field('password')).toBeNull();
-    type('number', '12.5');
+    const boxes: HTMLInputElement[] = [...fixture.nativeElement.querySelectorAll('input')];
+    expect(boxes.map((box) => [box.labels![0].textContent, box.type])).toEqual([
+      ['number', 'number'],
+      ['email', 'email'],
+    ]);
+    await enter(fixture, 'number', '12.5');
     expect(form.value).toEqual({ number: 12.5, email: '', password: '', checkbox: '' });
     expect(fixture.nativeElement.textContent).not.toContain('gone');
   });

@@ -1,0 +1,40 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+
+import { NumberText } from '../../../entity';
+import { timeAgo } from './time-ago';
+
+/** Says how long ago a time was, and keeps that up to date: `<span [vkTimeAgo]="serverTime">`. */
+@Component({
+  selector: '[vkTimeAgo]',
+  template: `
+    @if (text(); as text) {
+      {{ text }}
+    } @else {
+      <span class="live-data-message">Live</span>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TimeAgoDirective {
+  /** Milliseconds since the epoch. */
+  readonly vkTimeAgo = input.required<NumberText | null | undefined>();
+
+  private readonly now = signal(Date.now());
+  protected readonly text = computed(() => {
+    const time = this.vkTimeAgo();
+    return timeAgo(this.now() - parseFloat(String(time)));
+  });
+
+  constructor() {
+    const timer = setInterval(() => this.now.set(Date.now()), 10_000);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+}

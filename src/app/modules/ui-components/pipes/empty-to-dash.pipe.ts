@@ -1,0 +1,9 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+/** Shows an empty cell as "----"; the number 0 counts as empty. */
+@Pipe({ name: 'emptyToDash' })
+export class EmptyToDashPipe implements PipeTransform {
+  transform<T>(value: T): T | '----' {
+    return value || '----';
+  }
+}
