@@ -1,3 +1,5 @@
+import { DRAG_PX } from './drag';
+
 /** A new element inside `parent`. */
 export function add<K extends keyof HTMLElementTagNameMap>(
   parent: Element,
@@ -20,8 +22,6 @@ export function keepFromMap(element: Element): void {
     element.addEventListener(name, (event) => event.stopPropagation(), { passive: true });
   }
 }
-
-const DRAG_PX = 4;
 
 /** Browsers end a drag with a click. Inside this element none comes through. */
 export function noClickAfterDrag(element: Element): void {

@@ -209,9 +209,7 @@ export class EmbeddedMap extends Events implements GeoMap {
   private click(event: MouseEvent): void {
     const target = event.target as Element;
     if (!this.root.isConnected || target.closest('[data-slot], .leaflet-control')) return;
-    const { left, top } = this.root.getBoundingClientRect();
-    const point = { x: event.clientX - left, y: event.clientY - top };
-    this.fire('click', { latLng: this.stage.toLatLng(this.stage.fromContainer(point)) });
+    this.fire('click', { latLng: this.stage.toLatLng(this.stage.fromEvent(event)) });
   }
 
   private panAtOnce(): void {

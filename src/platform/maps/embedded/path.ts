@@ -5,6 +5,8 @@ import { plain, toLatLng, type PlainPos } from './geo';
 /** The points of a line or polygon. Events: `insert_at(i)`, `set_at(i, old)`, `remove_at(i, old)`. */
 export class Path extends Events implements PathOfPoints {
   private readonly points: PlainPos[];
+  /** The point that the user is moving. It had no place before if it is a new one. */
+  private held?: { i: number; old?: Point };
 
   constructor(
     points: Pos[],
@@ -28,12 +30,6 @@ export class Path extends Events implements PathOfPoints {
     this.changed();
     this.fire('insert_at', i);
   }
-  setAt(i: number, pos: Pos): void {
-    const old = this.getAt(i);
-    this.points[i] = plain(pos);
-    this.changed();
-    this.fire('set_at', i, old);
-  }
   removeAt(i: number): void {
     const old = this.getAt(i);
     this.points.splice(i, 1);
@@ -41,9 +37,23 @@ export class Path extends Events implements PathOfPoints {
     this.fire('remove_at', i, old);
   }
 
-  /** For all points moved at once: the caller tells of it in its own words. */
-  replace(points: PlainPos[]): void {
-    this.points.splice(0, Infinity, ...points);
+  /** Each of the user's steps shows at once; `drop` tells of all of them. */
+  drag(i: number, to: PlainPos, isNew = false): void {
+    this.held ??= { i, old: isNew ? undefined : this.getAt(i) };
+    this.points.splice(i, isNew ? 0 : 1, to);
+    this.changed();
+  }
+  drop(): void {
+    if (!this.held) return;
+    const { i, old } = this.held;
+    this.held = undefined;
+    if (old) this.fire('set_at', i, old);
+    else this.fire('insert_at', i);
+  }
+
+  /** All points at once, when the whole shape is dragged. */
+  replace(move: (point: PlainPos) => PlainPos): void {
+    this.points.splice(0, Infinity, ...this.points.map(move));
     this.changed();
   }
 }

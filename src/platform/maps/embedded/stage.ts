@@ -27,6 +27,8 @@ export class Stage {
   readonly handles: HTMLElement;
   readonly floatPane: HTMLElement;
 
+  readonly numbers = new Numbers();
+
   /** False until the map has an area: nothing has a place before. */
   ready = false;
   /** Width of the world in pixels. */
@@ -48,6 +50,7 @@ export class Stage {
     this.element = add(leaflet.getPane('mapPane')!, 'div', 'map-stage');
     const svg = svgElement('svg');
     svg.append(this.drawing);
+    svg.role = 'none';
     this.element.append(svg);
     this.overlayMouseTarget = add(this.element, 'div', 'map-pane');
     this.handles = add(this.element, 'div', 'map-pane');
@@ -111,6 +114,10 @@ export class Stage {
     return { x: x - panned.x - this.offset.x, y: y - panned.y - this.offset.y };
   }
 
+  fromEvent(event: MouseEvent): Px {
+    return this.fromContainer(this.leaflet.mouseEventToContainerPoint(event));
+  }
+
   /** The map has got an area, or another one. */
   resized(): void {
     this.ready = true;
@@ -169,3 +176,19 @@ export class Stage {
 const level = (shape: Element) => Number((shape as SVGGElement).dataset['z'] ?? 0);
 
 const wrapped = (lng: number) => lng - Math.round(lng / 360) * 360;
+
+/** Numbers the shapes of a map, each kind for itself. */
+class Numbers {
+  private readonly taken = new Map<string, Set<number>>();
+
+  take(kind: string): number {
+    const taken = this.taken.get(kind) ?? new Set();
+    const number = Math.max(0, ...taken) + 1;
+    this.taken.set(kind, taken.add(number));
+    return number;
+  }
+
+  give(kind: string, number: number): void {
+    this.taken.get(kind)?.delete(number);
+  }
+}

@@ -1,8 +1,10 @@
 import type { Circle, LatLng, Pos, ShapeOptions } from '../../types';
-import { destination, plain, toLatLng, type PlainPos } from '../geo';
-import { EmbeddedShape } from './shape';
+import { destination, distanceM, plain, toLatLng, type PlainPos } from '../geo';
+import type { Handle } from './handles';
+import { EmbeddedShape, type Shift } from './shape';
 
 const CORNERS = 180;
+const SIDES = ['north', 'east', 'south', 'west'];
 
 export class EmbeddedCircle extends EmbeddedShape implements Circle {
   readonly kind = 'Circle';
@@ -13,7 +15,7 @@ export class EmbeddedCircle extends EmbeddedShape implements Circle {
     super(options);
     this.center = plain(options.center);
     this.radiusM = options.radius;
-    this.finish();
+    this.show();
   }
 
   getCenter(): LatLng {
@@ -27,5 +29,33 @@ export class EmbeddedCircle extends EmbeddedShape implements Circle {
     return Array.from({ length: CORNERS }, (_, i) =>
       destination(this.center, this.radiusM, (i * 360) / CORNERS),
     );
+  }
+
+  protected handles(): Handle[] {
+    const sides = SIDES.map((side, i) => ({
+      name: `Radius ${side}`,
+      at: destination(this.center, this.radiusM, i * 90),
+      move: (to: PlainPos) => {
+        this.radiusM = Math.max(1, distanceM(this.center, to));
+        this.reshaped();
+      },
+      end: () => this.fire('radius_changed'),
+    }));
+    const center = {
+      name: 'Centre',
+      at: this.center,
+      move: (to: PlainPos) => this.shift(() => to),
+      end: () => this.shifted(),
+    };
+    return [center, ...sides];
+  }
+
+  protected shift(move: Shift): void {
+    this.center = move(this.center);
+    this.reshaped();
+  }
+
+  protected shifted(): void {
+    this.fire('center_changed');
   }
 }

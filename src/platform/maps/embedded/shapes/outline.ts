@@ -24,7 +24,7 @@ export function pixelLine(line: Float64Array, { scale, left, top }: Stage): L.Po
   for (let i = 0; i < line.length; i += 2) {
     points.push(L.point((line[i] - world) * scale - left, line[i + 1] * scale - top));
   }
-  return L.LineUtil.simplify(points, 0.7);
+  return L.LineUtil.simplify(points, 0.25);
 }
 
 const text = ({ x, y }: L.Point) => `${Math.round(x * 10) / 10} ${Math.round(y * 10) / 10}`;

@@ -1,6 +1,8 @@
 import type { Rectangle, ShapeOptions } from '../../types';
 import { LatLngBounds, type PlainPos } from '../geo';
-import { EmbeddedShape } from './shape';
+import { latitudeOf, mercatorY } from '../mercator';
+import type { Handle } from './handles';
+import { EmbeddedShape, type Shift } from './shape';
 
 export interface Box {
   north: number;
@@ -9,14 +11,26 @@ export interface Box {
   west: number;
 }
 
+const HANDLES: [name: string, lat?: 'north' | 'south', lng?: 'east' | 'west'][] = [
+  ['Corner north-west', 'north', 'west'],
+  ['Corner north-east', 'north', 'east'],
+  ['Corner south-east', 'south', 'east'],
+  ['Corner south-west', 'south', 'west'],
+  ['Side north', 'north'],
+  ['Side east', undefined, 'east'],
+  ['Side south', 'south'],
+  ['Side west', undefined, 'west'],
+];
+
 export class EmbeddedRectangle extends EmbeddedShape implements Rectangle {
   readonly kind = 'Rectangle';
+  /** While a side is dragged past the one across, north may lie south of south. */
   private box: Box;
 
   constructor(options: ShapeOptions & { bounds: Box }) {
     super(options);
     this.box = { ...options.bounds };
-    this.finish();
+    this.show();
   }
 
   getBounds(): LatLngBounds {
@@ -32,5 +46,45 @@ export class EmbeddedRectangle extends EmbeddedShape implements Rectangle {
       { lat: south, lng: east },
       { lat: south, lng: west },
     ];
+  }
+
+  protected handles(): Handle[] {
+    const { north, south, east, west } = this.box;
+    const middle = {
+      lat: latitudeOf((mercatorY(north) + mercatorY(south)) / 2),
+      lng: (east + west) / 2,
+    };
+    return HANDLES.map(([name, lat, lng]) => ({
+      name,
+      at: { lat: lat ? this.box[lat] : middle.lat, lng: lng ? this.box[lng] : middle.lng },
+      move: (to) => {
+        if (lat) this.box[lat] = to.lat;
+        if (lng) this.box[lng] = to.lng;
+        this.reshaped();
+      },
+      end: () => this.shifted(),
+    }));
+  }
+
+  protected shift(move: Shift): void {
+    const { lat: north, lng: west } = move({ lat: this.box.north, lng: this.box.west });
+    const { lat: south, lng: east } = move({ lat: this.box.south, lng: this.box.east });
+    this.box = { north, south, east, west };
+    this.reshaped();
+  }
+
+  protected shifted(): void {
+    const [northEast, southWest] = [
+      this.getBounds().getNorthEast(),
+      this.getBounds().getSouthWest(),
+    ];
+    this.box = {
+      north: northEast.lat(),
+      east: northEast.lng(),
+      south: southWest.lat(),
+      west: southWest.lng(),
+    };
+    this.reshaped();
+    this.fire('bounds_changed');
   }
 }

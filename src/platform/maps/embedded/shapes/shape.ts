@@ -1,21 +1,31 @@
-import type { Shape, ShapeOptions } from '../../types';
+import type { On, Px, Shape, ShapeOptions } from '../../types';
 import { svgElement } from '../dom';
+import { onDrag, type Drag } from '../drag';
 import type { PlainPos } from '../geo';
+import { latitudeOf, longitudeOf, mercatorX, mercatorY } from '../mercator';
 import { Drawn } from './drawn';
+import { Handles, type Handle } from './handles';
 import { areaPath, pixelLine, worldLine } from './outline';
 
-/** A filled shape. How it is dragged and edited stands in `editing.ts`. */
+/** Moves a point as its picture on the map is moved. */
+export type Shift = (point: PlainPos) => PlainPos;
+
+/** A filled shape that can be clicked, dragged and edited. */
 export abstract class EmbeddedShape extends Drawn implements Shape {
   abstract readonly kind: 'Circle' | 'Polygon' | 'Rectangle';
 
-  protected readonly area = svgElement('path');
+  private readonly area = svgElement('path');
+  private readonly options: ShapeOptions;
   private visible = true;
   private world?: Float64Array;
+  private number = 0;
+  private handleButtons?: Handles;
 
-  constructor(protected readonly options: ShapeOptions) {
+  constructor(options: ShapeOptions) {
     super();
-    this.element.append(this.area);
+    this.options = { ...options };
     this.element.dataset['z'] = String(options.zIndex ?? 0);
+    this.element.append(this.area);
     const look = {
       fill: options.fillColor ?? '#000000',
       'fill-opacity': options.fillOpacity ?? 0.35,
@@ -29,12 +39,29 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
       event.stopPropagation();
       this.fire('click');
     });
+    this.area.addEventListener('keydown', (event) => {
+      if (event.key !== 'Enter' && event.key !== ' ') return;
+      event.preventDefault();
+      this.fire('click');
+    });
+    onDrag(
+      this.area,
+      () => this.map!.stage,
+      (from) => (this.options.draggable ? this.drag(from) : undefined),
+    );
+  }
+
+  override setMap(on: On): void {
+    if (on === this.map) return;
+    this.map?.stage.numbers.give(this.kind, this.number);
+    super.setMap(on);
+    if (this.map) this.number = this.map.stage.numbers.take(this.kind);
+    this.update();
   }
 
   setVisible(on: boolean): void {
     this.visible = on;
-    this.element.style.display = on ? '' : 'none';
-    this.redraw();
+    this.update();
   }
 
   getVisible(): boolean {
@@ -43,35 +70,77 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
 
   setEditable(on: boolean): void {
     this.options.editable = on;
-    this.redraw();
+    this.update();
   }
 
   draw(): void {
-    const stage = this.map!.stage;
+    const { stage } = this.map!;
     this.world ??= worldLine(this.outline());
     const points = this.world.length ? pixelLine(this.world, stage) : [];
     this.area.setAttribute('d', areaPath(points, stage.visible));
   }
 
-  /** The corners of the area drawn, as many as its present size on the map needs. */
+  /** The corners of the area drawn. */
   protected abstract outline(): readonly PlainPos[];
+  protected abstract handles(): Handle[];
+  /** The user drags the whole shape. */
+  protected abstract shift(move: Shift): void;
+  /** And has let go of it. */
+  protected abstract shifted(): void;
 
   protected reshaped(): void {
     this.world = undefined;
     this.redraw();
+    this.handleButtons?.draw();
   }
 
-  /** Called at the end of the constructors: before, the shape isn't complete. */
-  protected finish(): void {
+  /** For the end of the constructors: before, the shape isn't complete. */
+  protected show(): void {
     this.area.dataset['shape'] = this.kind.toLowerCase();
     this.setMap(this.options.map ?? null);
   }
 
   protected override listenersChanged(): void {
-    this.area.classList.toggle('map-clickable', this.takesClicks);
+    this.update();
   }
 
   private get takesClicks(): boolean {
     return this.options.clickable ?? this.hasListener('click');
+  }
+
+  private update(): void {
+    const name = `${this.kind} ${this.number}`;
+    this.element.style.display = this.visible ? '' : 'none';
+    this.area.classList.toggle('map-clickable', this.takesClicks);
+    this.area.classList.toggle('map-draggable', !!this.options.draggable);
+    if (this.takesClicks) {
+      this.area.setAttribute('role', 'button');
+      this.area.setAttribute('aria-label', name);
+      this.area.tabIndex = 0;
+    }
+    this.handleButtons?.remove();
+    this.handleButtons = undefined;
+    if (this.map && this.visible && this.options.editable) {
+      this.handleButtons = new Handles(this.map.stage, name, () => this.handles());
+    }
+  }
+
+  private drag(from: Px): Drag {
+    let last = from;
+    return {
+      move: (to) => {
+        const { scale } = this.map!.stage;
+        const [dx, dy] = [(to.x - last.x) / scale, (to.y - last.y) / scale];
+        last = to;
+        this.shift(({ lat, lng }) => ({
+          lat: latitudeOf(mercatorY(lat) + dy),
+          lng: longitudeOf(mercatorX(lng) + dx),
+        }));
+      },
+      end: () => {
+        this.shifted();
+        this.fire('dragend');
+      },
+    };
   }
 }
