@@ -1,10 +1,15 @@
 import { type Route, type Routes } from '@angular/router';
 
+import { environment } from '../environments/environment';
+import { loadMaps } from '../platform/maps';
 import { ApplicationLayoutComponent } from './components/application-layout/application-layout.component';
 import { ViewManagerComponent } from './components/view-manager/view-manager.component';
 import { WIDGETS, WidgetResolverService } from './core/framework-core';
 import { SHARED_COMPONENT_BUS } from './shared-component-bus';
 import { ActAsAuthorizerGuard, AppGuard } from './utils';
+
+// Fetched along with this bundle, so that the frame seldom waits for it.
+loadMaps(environment.maps).catch(() => undefined);
 
 type Guard = NonNullable<Route['canActivate']>[number];
 
@@ -14,6 +19,7 @@ function frame(guard: Guard): Routes {
     {
       path: '',
       component: ApplicationLayoutComponent,
+      resolve: { maps: () => loadMaps(environment.maps) },
       providers: [WidgetResolverService, { provide: WIDGETS, useValue: SHARED_COMPONENT_BUS }],
       children: [
         { path: ':viewKey', component: ViewManagerComponent, canActivate: [guard] },

@@ -1,4 +1,4 @@
-import { maps } from '..';
+import { maps } from '../platform';
 import { Events } from '../embedded/events';
 import type { Directions, DirectionsRequest, GeoMap, LatLng, On, Polyline } from '../types';
 import { Marker } from './marker';

@@ -1,4 +1,4 @@
-import { maps } from '..';
+import { maps } from '../platform';
 import type { On, OverlayView } from '../types';
 
 /**

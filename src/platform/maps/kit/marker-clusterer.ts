@@ -1,4 +1,4 @@
-import { maps } from '..';
+import { maps } from '../platform';
 import { mercatorX, mercatorY } from '../embedded/mercator';
 import type { GeoMap, LatLng, Listener, On } from '../types';
 import { gather } from './clusters';

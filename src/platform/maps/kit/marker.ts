@@ -1,5 +1,5 @@
 import type { LatLng, On, Pos } from '../types';
-import { maps } from '..';
+import { maps } from '../platform';
 import { MapOverlay } from './map-overlay';
 
 export interface MarkerOptions {

@@ -1,4 +1,4 @@
-import { maps } from '..';
+import { maps } from '../platform';
 import { Events } from '../embedded/events';
 import { icon, type LINES } from '../embedded/icons';
 import type { Circle, LatLng, On, Polygon, Rectangle, ShapeOptions } from '../types';
