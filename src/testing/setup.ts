@@ -1,4 +1,7 @@
-// The tests' browser has no modal dialogs: opening one shows it, without keeping the focus inside.
+// The tests' browser has neither modal dialogs nor popovers. Here a dialog opens without keeping
+// the focus inside, and popovers always show.
 HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {
   this.open = true;
 };
+HTMLElement.prototype.showPopover ??= () => undefined;
+HTMLElement.prototype.hidePopover ??= () => undefined;

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  ElementRef,
   effect,
   inject,
   input,
@@ -22,6 +23,7 @@ const ICONS = {
   selector: 'vk-toast-area',
   templateUrl: './toast-area.component.html',
   styleUrl: './toast-area.component.scss',
+  host: { popover: 'manual' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastAreaComponent {
@@ -32,9 +34,13 @@ export class ToastAreaComponent {
   private readonly timers = new Map<NotificationDTO, ReturnType<typeof setTimeout>>();
 
   constructor() {
+    const area: HTMLElement = inject(ElementRef).nativeElement;
     effect(() => {
       for (const message of this.messages()) {
         if (this.timers.has(message)) continue;
+        // Shown anew, it lies above the dialog that may have opened meanwhile.
+        area.hidePopover();
+        area.showPopover();
         this.timers.set(
           message,
           setTimeout(() => this.close(message), this.lifeMs()),
