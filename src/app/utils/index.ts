@@ -8,8 +8,10 @@ export { ApplicationMapManagerService } from './application-map-manager.service'
 export { DataEncryptionService } from './data-encryption.service';
 export { ExceptionUtil } from './exception-util';
 export { NavigationChangeService } from './navigation-change.service';
+export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
 export { NotificationUtilService } from './notification-util.service';
+export { SignedInSession } from './signed-in-session';
 export { StateDataResolverService } from './state-data-resolver.service';
 export { TenantHelperService, holdsPolicy, signInRoute } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';

@@ -33,6 +33,7 @@ import {
   ApplicationLayoutService,
   NotificationUtilService,
   ReqInterceptorService,
+  SignedInSession,
   UserProfileService,
   UserService,
 } from '../../utils';
@@ -99,6 +100,9 @@ export class ApplicationLayoutComponent {
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
     this.registerForPush();
+
+    const session = inject(SignedInSession);
+    this.destroyRef.onDestroy(() => session.end());
   }
 
   protected loadAsset(): void {

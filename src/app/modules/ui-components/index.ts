@@ -11,3 +11,16 @@ export { GoogleAddressPipe } from './pipes/google-address.pipe';
 export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
 export { UploadComponent } from './upload/upload.component';
+export type { Column } from './data-table/column';
+export {
+  CellDirective,
+  DataTableComponent,
+  type ExportKind,
+} from './data-table/data-table.component';
+export { DateFieldComponent } from './date-field/date-field.component';
+export { type FlapForm, flapForm } from './flap-form/flap-form';
+export { type Latest, type LoadState, latest } from './latest/latest';
+export { LoadStateComponent } from './load-state/load-state.component';
+export { PagerComponent } from './pager/pager.component';
+export { PhoneFieldComponent } from './phone-field/phone-field.component';
+export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';

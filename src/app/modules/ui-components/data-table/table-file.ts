@@ -1,0 +1,68 @@
+/** A table as texts, on its way to paper or into a file. */
+export interface TableText {
+  name: string;
+  headers: string[];
+  rows: string[][];
+}
+
+/** What a spreadsheet takes for a formula; a negative number is none. */
+const FORMULA = /^(?!-?\d+([.,]\d+)?$)[=+\-@\t\r]/;
+const NUMBER = /^-?(0|[1-9]\d{0,14})(\.\d+)?$/;
+const ROWS_AT_A_TIME = 500;
+
+export async function saveCsv({ name, headers, rows }: TableText): Promise<void> {
+  const { unparse } = (await import('papaparse')).default;
+  const csv = unparse([headers, ...rows], { escapeFormulae: FORMULA });
+  // Excel reads a file without this mark in its local 8-bit code.
+  const file = new Blob(['\uFEFF', csv], { type: 'text/csv;charset=utf-8' });
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(file);
+  link.download = `${name}.csv`;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(link.href), 10_000);
+}
+
+export async function saveExcel({ name, headers, rows }: TableText): Promise<void> {
+  const { default: writeXlsxFile } = await import('write-excel-file/browser');
+  const cell = (text: string) =>
+    NUMBER.test(text) ? { type: Number, value: Number(text) } : { type: String, value: text };
+  const head = headers.map((value) => ({ type: String, value, fontWeight: 'bold' as const }));
+  await writeXlsxFile([head, ...rows.map((row) => row.map(cell))]).toFile(`${name}.xlsx`);
+}
+
+/** Prints the table from a page of its own. Cells are set as text, whatever they hold. */
+export async function printTable({ name, headers, rows }: TableText): Promise<void> {
+  const frame = document.createElement('iframe');
+  frame.title = 'Print view';
+  frame.style.cssText = 'position:fixed;width:0;height:0;border:0;visibility:hidden';
+  document.body.append(frame);
+  const { contentDocument: page, contentWindow: window } = frame;
+  if (!page || !window) return;
+
+  const style = page.createElement('style');
+  style.textContent = `
+    body { font: 10pt 'Public Sans Variable', system-ui, sans-serif; }
+    table { border-collapse: collapse; width: 100%; }
+    th, td { padding: 3pt 5pt; border-bottom: .5pt solid #aaa; text-align: left; }
+    tr { break-inside: avoid; }`;
+  page.head.append(style);
+  page.title = name;
+
+  const table = page.createElement('table');
+  const head = table.createTHead().insertRow();
+  for (const header of headers) {
+    head.append(Object.assign(page.createElement('th'), { textContent: header }));
+  }
+  const body = table.createTBody();
+  page.body.append(Object.assign(page.createElement('h2'), { textContent: name }), table);
+  for (let start = 0; start < rows.length; start += ROWS_AT_A_TIME) {
+    for (const row of rows.slice(start, start + ROWS_AT_A_TIME)) {
+      const line = body.insertRow();
+      for (const text of row) line.insertCell().textContent = text;
+    }
+    // Lets the page breathe between two lots.
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  window.addEventListener('afterprint', () => frame.remove());
+  window.print();
+}

@@ -1,0 +1,171 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  booleanAttribute,
+  computed,
+  forwardRef,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import {
+  type ControlValueAccessor,
+  FormsModule,
+  NG_VALIDATORS,
+  NG_VALUE_ACCESSOR,
+  type ValidationErrors,
+  type Validator,
+} from '@angular/forms';
+import { NgbDatepicker, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
+
+import { dateText, readDate } from './date-text';
+
+let fields = 0;
+
+/**
+ * A date, picked in a calendar with month and year lists or typed. The control holds a `Date`, or
+ * null. A date that nobody touches keeps its instant.
+ */
+@Component({
+  selector: 'vk-date-field',
+  imports: [FormsModule, NgbDatepicker],
+  providers: [
+    { provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DateFieldComponent), multi: true },
+    { provide: NG_VALIDATORS, useExisting: forwardRef(() => DateFieldComponent), multi: true },
+  ],
+  templateUrl: './date-field.component.html',
+  styleUrl: './date-field.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DateFieldComponent implements ControlValueAccessor, Validator {
+  /** A picked day means its first instant, or its last. */
+  readonly instant = input<'first' | 'last'>('first');
+  /** With a 24-hour clock: a picked day keeps the time of day. */
+  readonly time = input(false, { transform: booleanAttribute });
+  readonly min = input<Date | null>();
+  readonly max = input<Date | null>();
+  /** First and last year of the year list, where days outside `min` and `max` may show. */
+  readonly years = input<[number, number]>();
+  readonly inputId = input(`date-${++fields}`);
+  readonly placeholder = input('');
+
+  protected readonly date = signal<Date | null>(null);
+  protected readonly text = signal('');
+  protected readonly isDisabled = signal(false);
+  protected readonly isOpen = signal(false);
+
+  protected readonly day = computed(() => structOf(this.date()));
+  protected readonly clock = computed(() =>
+    this.date() ? dateText(this.date(), true).slice(-5) : '',
+  );
+  protected readonly minDay = computed(() => this.bound(this.min(), 0));
+  protected readonly maxDay = computed(() => this.bound(this.max(), 1));
+
+  private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
+  private readonly field = viewChild.required<ElementRef<HTMLElement>>('field');
+
+  protected touched: () => void = () => undefined;
+  private emit: (value: Date | null) => void = () => undefined;
+
+  writeValue(value: Date | number | string | null): void {
+    const date = value === null || value === undefined || value === '' ? null : new Date(value);
+    this.show(date && !Number.isNaN(date.getTime()) ? date : null);
+  }
+
+  registerOnChange(emit: (value: Date | null) => void): void {
+    this.emit = emit;
+  }
+
+  registerOnTouched(touched: () => void): void {
+    this.touched = touched;
+  }
+
+  setDisabledState(isDisabled: boolean): void {
+    this.isDisabled.set(isDisabled);
+  }
+
+  /** Text that is no date. Whether a date is wanted, and which, is the form's own check. */
+  validate(): ValidationErrors | null {
+    return this.text().trim() && !this.date() ? { date: true } : null;
+  }
+
+  protected type(text: string): void {
+    const typed = readDate(text);
+    const hasTime = /\d:\d\d$/.test(text.trim());
+    this.date.set(typed && !(this.time() && hasTime) ? this.atEdge(typed) : typed);
+    this.text.set(text);
+    this.emit(this.date());
+  }
+
+  /** Leaving the field writes a typed date as all others are written. */
+  protected leave(): void {
+    if (this.date()) this.show(this.date());
+    this.touched();
+  }
+
+  protected pick({ year, month, day }: NgbDateStruct): void {
+    const picked = new Date(year, month - 1, day);
+    if (this.time()) {
+      const kept = this.date() ?? new Date();
+      picked.setHours(kept.getHours(), kept.getMinutes());
+      this.change(picked);
+    } else {
+      this.change(this.atEdge(picked));
+      this.panel().nativeElement.hidePopover();
+    }
+  }
+
+  protected setClock(clock: string): void {
+    const [hours, minutes] = clock.split(':').map(Number);
+    if (Number.isNaN(hours + minutes)) return;
+    const date = new Date(this.date() ?? Date.now());
+    date.setHours(hours, minutes, 0, 0);
+    this.change(date);
+  }
+
+  /** Under the field, or above it where the window ends. */
+  protected place(): void {
+    const field = this.field().nativeElement.getBoundingClientRect();
+    const panel = this.panel().nativeElement;
+    const { offsetWidth: width, offsetHeight: height } = panel;
+    const under = field.bottom + 4;
+    const top = under + height > innerHeight ? Math.max(4, field.top - height - 4) : under;
+    panel.style.top = `${top}px`;
+    panel.style.left = `${Math.max(4, Math.min(field.left, innerWidth - width - 4))}px`;
+  }
+
+  protected toggled({ newState }: ToggleEvent): void {
+    this.isOpen.set(newState === 'open');
+    // The calendar is drawn by then, so its size is known.
+    if (newState === 'open') requestAnimationFrame(() => this.place());
+    else this.touched();
+  }
+
+  private change(date: Date): void {
+    this.show(date);
+    this.emit(date);
+  }
+
+  private show(date: Date | null): void {
+    this.date.set(date);
+    this.text.set(dateText(date, this.time()));
+  }
+
+  private atEdge(day: Date): Date {
+    const date = new Date(day);
+    if (this.instant() === 'last') date.setHours(23, 59, 59, 999);
+    else date.setHours(0, 0, 0, 0);
+    return date;
+  }
+
+  private bound(date: Date | null | undefined, end: 0 | 1): NgbDateStruct {
+    const year = this.years()?.[end] ?? new Date().getFullYear() + (end ? 5 : -10);
+    return structOf(date) ?? { year, month: end ? 12 : 1, day: end ? 31 : 1 };
+  }
+}
+
+function structOf(date: Date | null | undefined): NgbDateStruct | null {
+  if (!date) return null;
+  return { year: date.getFullYear(), month: date.getMonth() + 1, day: date.getDate() };
+}

@@ -1,0 +1,76 @@
+import { DestroyRef, ErrorHandler, type Signal, inject, signal } from '@angular/core';
+import type { Observable, Subscription } from 'rxjs';
+
+export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
+
+/** A request that is sent anew whenever its question changes. Only the newest answer counts. */
+export interface Latest<Question, Answer> {
+  /** "empty": the server had nothing, so the request ended without a value. */
+  readonly state: Signal<LoadState>;
+  /** The last answer; none while a new question waits for its own. */
+  readonly value: Signal<Answer | undefined>;
+  ask(question: Question): void;
+  /** Asks the last question once more; the old answer stays until the new one comes. */
+  refresh(): void;
+  /** Asks the last question once more, from the start. */
+  retry(): void;
+  /** Drops the answer and what is under way. */
+  clear(): void;
+}
+
+/**
+ * Made by a screen for everything that it reads. Failures show as toasts and as a state; all ends
+ * with the screen.
+ */
+export function latest<Question, Answer>(
+  request: (question: Question) => Observable<Answer>,
+): Latest<Question, Answer> {
+  const errorHandler = inject(ErrorHandler);
+  const state = signal<LoadState>('idle');
+  const value = signal<Answer | undefined>(undefined);
+  let running: Subscription | undefined;
+  let asked: { question: Question } | undefined;
+
+  const send = (question: Question) => {
+    running?.unsubscribe();
+    asked = { question };
+    let answer: Answer | undefined;
+    running = request(question).subscribe({
+      next: (data) => {
+        answer = data;
+        value.set(data);
+        state.set('loaded');
+      },
+      error: (error) => {
+        value.set(undefined);
+        state.set('failed');
+        errorHandler.handleError(error);
+      },
+      complete: () => {
+        if (answer !== undefined) return;
+        value.set(undefined);
+        state.set('empty');
+      },
+    });
+  };
+  const ask = (question: Question) => {
+    value.set(undefined);
+    state.set('loading');
+    send(question);
+  };
+
+  inject(DestroyRef).onDestroy(() => running?.unsubscribe());
+
+  return {
+    state: state.asReadonly(),
+    value: value.asReadonly(),
+    ask,
+    refresh: () => asked && send(asked.question),
+    retry: () => asked && ask(asked.question),
+    clear: () => {
+      running?.unsubscribe();
+      value.set(undefined);
+      state.set('idle');
+    },
+  };
+}

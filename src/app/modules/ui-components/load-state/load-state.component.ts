@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+import type { Latest } from '../latest/latest';
+
+/** What stands in the place of something that is loading, missing or failed to load. */
+@Component({
+  selector: 'vk-load-state',
+  template: `
+    @switch (of().state()) {
+      @case ('loading') {
+        <div class="waiting" role="status">
+          <span class="spinner-border spinner-border-sm" aria-hidden="true"></span> Loading…
+        </div>
+      }
+      @case ('empty') {
+        <p>{{ empty() }}</p>
+      }
+      @case ('failed') {
+        <div role="alert">
+          <p>{{ failed() }}</p>
+          <button type="button" class="btn btn-sm btn-light" (click)="of().retry()">
+            Try again
+          </button>
+        </div>
+      }
+    }
+  `,
+  styleUrl: './load-state.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoadStateComponent {
+  readonly of = input.required<Pick<Latest<never, unknown>, 'state' | 'retry'>>();
+  readonly empty = input('Nothing here yet.');
+  readonly failed = input('This could not be loaded.');
+}

@@ -1,0 +1,28 @@
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+
+/** Pages of a list, counted from 1. One page alone shows nothing. */
+@Component({
+  selector: 'vk-pager',
+  templateUrl: './pager.component.html',
+  styleUrl: './pager.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PagerComponent {
+  readonly page = model.required<number>();
+  readonly pageSize = input.required<number>();
+  readonly total = input.required<number>();
+
+  protected readonly pages = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
+  protected readonly numbers = computed(() => shownPages(this.page(), this.pages()));
+}
+
+/** First, last and the pages around the current one; 0 stands for a gap. */
+function shownPages(page: number, last: number): number[] {
+  const near = [1, page - 1, page, page + 1, last].filter((n) => n >= 1 && n <= last);
+  const numbers = [...new Set(near)].sort((a, b) => a - b);
+  return numbers.flatMap((n, i) => {
+    const gap = i ? n - numbers[i - 1] : 1;
+    if (gap === 2) return [n - 1, n];
+    return gap > 2 ? [0, n] : [n];
+  });
+}

@@ -1,0 +1,17 @@
+/** A phone number in its two parts. Stored and sent they are one text: "+91-9810012345". */
+export interface PhoneNumber {
+  /** With its plus sign; empty when none is known. */
+  code: string;
+  digits: string;
+}
+
+/** Reads a stored number. What has no country code before its first hyphen is all number. */
+export function splitPhone(stored: string | null | undefined): PhoneNumber {
+  const text = stored ?? '';
+  const code = /^\s*(\+\d{1,4})-/.exec(text)?.[1] ?? '';
+  return { code, digits: text.slice(text.indexOf(code) + code.length).replace(/\D/g, '') };
+}
+
+export function joinPhone({ code, digits }: PhoneNumber): string {
+  return `${code}-${digits}`;
+}
