@@ -57,7 +57,7 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
 
   for (const journey of journeys(carrier.id, from, to)) {
     const first = at(carrier.id, journey.start);
-    const last = journey.end <= to ? at(carrier.id, journey.end) : null;
+    const last = journey.over ? at(carrier.id, journey.end) : null;
     if (settings.notifyIgnition) {
       tell('Ignition On', `${name} was started at ${journey.from}`, first, journey.start);
       tell('Ignition Off', `${name} was switched off at ${journey.to}`, last, journey.end);

@@ -49,24 +49,35 @@ export interface Driver {
   rfid: string;
 }
 
-/** Ignition on to ignition off. */
+/** From setting off until the engine goes off, or until the vehicle stands for long. */
 export interface Journey {
   vehicleId: number;
+  driverId: number | null;
   start: number;
+  /** The time of asking while the journey is under way. */
   end: number;
+  over: boolean;
   /** Full addresses. */
   from: string;
   to: string;
+  startPoint: Point;
+  endPoint: Point;
   km: number;
   maxKnots: number;
-  driverId: number | null;
+  /** Time in it that the vehicle stood with its engine on. */
+  idleMs: number;
 }
 
-/** Parked, ignition off. */
+/** The time between two journeys. */
 export interface Stop extends Point {
   start: number;
+  /** The time of asking while the vehicle still stands. */
   end: number;
+  over: boolean;
+  /** The full address. */
   place: string;
+  /** The engine was left on. */
+  ignition: boolean;
 }
 
 export type Shift = 'morning' | 'afternoon';
