@@ -16,7 +16,7 @@ import type { Domain } from './core/services';
 import { page, Table } from './core/table';
 import { devicesOf, ownDevice, positionOf } from './fleet';
 import type { UserRow } from './users';
-import { places, vehicles as driven, type Point } from './world';
+import { places, vehicles as driven, type Place, type Point } from './world';
 
 export interface FenceRow extends GeofenceRecord {
   geofenceid: number;
@@ -49,6 +49,13 @@ export const fences = new Table<FenceRow, 'geofenceid'>('geofenceid', () => [
       return fence ? [{ ...fence, geofenceid: 101 + index }] : [];
     }),
 ]);
+
+/** Two places of each kind that a fleet cares about. */
+function fencedPlaces(): Place[] {
+  return ['depot', 'school', 'station', 'warehouse', 'hospital', 'factory'].flatMap((kind) =>
+    places.filter((place) => place.kind === kind).slice(0, 2),
+  );
+}
 
 const DETAILS = {
   name: text,

@@ -66,7 +66,7 @@ describe('sign-in', () => {
   });
 
   it('lets a parent in with the one-time password, once', async () => {
-    const child = { schoolId: 'hilltop', admissionNumber: '1042', staySigned: true };
+    const child = { schoolId: 'saranya', admissionNumber: '1042', staySigned: true };
     const { mobile } = (await call('POST', '/api/prod/student/verify', child)).data;
     const otp = await server.lastOtp(mobile);
     const enter = () => call('POST', '/iam/prod/session/login/otp', { mobile, otp });

@@ -16,7 +16,12 @@ const TENANTS = {
   },
   /** Parents sign in with their child's school and admission number. */
   school: {
-    profile: { key: 'demo', name: 'Marigold', companyName: 'Hilltop School', footerCopyRight },
+    profile: {
+      key: 'demo',
+      name: 'Marigold',
+      companyName: 'Saranya Public School',
+      footerCopyRight,
+    },
     policies: ['INAPP_NOTIFICATION', 'QUILLAM_LOGIN'],
   },
 };

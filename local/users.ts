@@ -78,10 +78,10 @@ export const users = new Table<UserRow, 'userId'>('userId', () => [
     userId: 5,
     userName: 'farah',
     mobile: '+91-9810056789',
-    email: 'farah@hilltop.example',
+    email: 'farah@saranya.example',
     firstName: 'Farah',
     companyId: 3,
-    companyName: 'Hilltop School',
+    companyName: 'Saranya Public School',
     tariff: 275,
   },
   {
@@ -93,9 +93,9 @@ export const users = new Table<UserRow, 'userId'>('userId', () => [
     firstName: 'Ravi',
     parentId: 5,
     companyId: 3,
-    companyName: 'Hilltop School',
+    companyName: 'Saranya Public School',
     roles: PARENT_ROLES,
-    student: { schoolCode: 'HILLTOP', admissionNumber: '1042' },
+    student: { schoolCode: 'SARANYA', admissionNumber: '1042' },
   },
 ]);
 
