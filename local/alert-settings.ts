@@ -27,16 +27,16 @@ const UNSET = {
 const settings = new Table<AlertSettingsRow, 'id'>('id', () =>
   driven
     .filter(({ deviceId }) => deviceId)
-    .map(({ deviceId, kind }, index) => ({
+    .map(({ deviceId, kind, habit, name }, index) => ({
       ...UNSET,
       id: index + 1,
       deviceId,
       notificationType: 'PUSH',
       notifyDeviceDisconnect: true,
-      notifyGeofence: index % 3 === 0,
+      notifyGeofence: kind === 'bus' && index % 2 === 0,
       notifySpeed: index % 2 === 0,
-      notifyIgnition: index % 8 === 1,
-      speedLimit: kind === 'bus' || kind === 'truck' ? 50 : 60,
+      notifyIgnition: habit === 'parked' || name === 'Day Haul 1',
+      speedLimit: kind === 'truck' ? 80 : 60,
     })),
 );
 

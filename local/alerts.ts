@@ -1,16 +1,16 @@
 import type { AlertNotificationRecord } from '../src/app/entity';
 import { alertSettingsOf } from './alert-settings';
-import { clock } from './core/clock';
+import { clock, DAY, HOUR } from './core/clock';
 import type { Domain } from './core/services';
 import { page } from './core/table';
 import { carrierOf, vehiclesOf, type VehicleRow } from './fleet';
 import { fencesAround } from './geofences';
 import type { UserRow } from './users';
-import { at, fixes, journeys, placeName, type Fix, type Journey } from './world';
+import { at, fixes, journeys, placeName, type Fix, type Journey, type Point } from './world';
 
 const KMH_PER_KNOT = 1.852;
 /** A device that has been silent for so long counts as disconnected. */
-const SILENCE = 12 * 60 * 60_000;
+const SILENCE = 12 * HOUR;
 
 export interface AlertEvent extends AlertNotificationRecord {
   vehicle: VehicleRow;
@@ -48,26 +48,23 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
   const settings = alertSettingsOf(carrier.deviceId);
   const name = vehicle.vehicleDisplayName;
   const events: AlertEvent[] = [];
-  const tell = (
-    alertType: string,
-    message: string,
-    fix: Fix | null | undefined,
-    startTime: number,
-  ) => fix && events.push(alert(vehicle, alertType, message, fix, startTime));
+  const tell = (alertType: string, message: string, point: Point, startTime: number) =>
+    events.push(alert(vehicle, alertType, message, point, startTime));
 
-  for (const journey of journeys(carrier.id, from, to)) {
-    const first = at(carrier.id, journey.start);
-    const last = journey.over ? at(carrier.id, journey.end) : null;
+  for (const journey of journeys(carrier.id, from - DAY, to)) {
+    const { start, end, startPoint, endPoint, over } = journey;
     if (settings.notifyIgnition) {
-      tell('Ignition On', `${name} was started at ${journey.from}`, first, journey.start);
-      tell('Ignition Off', `${name} was switched off at ${journey.to}`, last, journey.end);
+      tell('Ignition On', `${name} was started at ${journey.from}`, startPoint, start);
+      if (over && !at(carrier.id, end)?.ignition) {
+        tell('Ignition Off', `${name} was switched off at ${journey.to}`, endPoint, end);
+      }
     }
     if (settings.notifyGeofence) {
-      for (const fence of first ? fencesAround(carrier.deviceId, first) : []) {
-        tell('Geofence Out', `${name} left ${fence}`, first, journey.start);
+      for (const fence of fencesAround(carrier.deviceId, startPoint)) {
+        tell('Geofence Out', `${name} left ${fence}`, startPoint, start);
       }
-      for (const fence of last ? fencesAround(carrier.deviceId, last) : []) {
-        tell('Geofence In', `${name} reached ${fence}`, last, journey.end);
+      for (const fence of over ? fencesAround(carrier.deviceId, endPoint) : []) {
+        tell('Geofence In', `${name} reached ${fence}`, endPoint, end);
       }
     }
     if (settings.notifySpeed && journey.maxKnots * KMH_PER_KNOT > settings.speedLimit) {
@@ -102,7 +99,7 @@ function alert(
   vehicle: VehicleRow,
   alertType: string,
   message: string,
-  { latitude, longitude }: Fix,
+  { latitude, longitude }: Point,
   startTime: number,
 ): AlertEvent {
   return {

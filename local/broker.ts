@@ -14,6 +14,7 @@ import { users } from './users';
 
 const TOPIC = /^topic\/(gps\/lastLocation|battery\/lastData)\/(\d+)$/;
 const TICK = 1_000;
+const REPORTS_EVERY = 3_000;
 const MONITORED_FOR = 10 * MINUTE;
 
 const credentials = new KeptMap<Credential & { userId: number }>('credentials');
@@ -142,6 +143,6 @@ function payloadOf(topic: string): string | undefined {
   if ((monitored.get(Number(id)) ?? 0) <= clock.now()) {
     return 'expired';
   }
-  const message = kind === 'gps/lastLocation' ? positionOf(id) : batteryOf(id);
+  const message = kind === 'gps/lastLocation' ? positionOf(id, REPORTS_EVERY) : batteryOf(id);
   return message && JSON.stringify(message);
 }

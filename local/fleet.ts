@@ -18,33 +18,36 @@ export interface DeviceRow extends DeviceRecord {
 }
 
 const OWNER = 1;
-/** Vehicles of the sub-users, by their position in the fleet. */
-const SHARED: Record<number, number[]> = {
-  2: [0, 1, 2, 5, 8, 11, 14],
-  3: [3, 4],
-  4: [9, 12, 13, 20],
-};
+/** Vehicles that sub-users see too, by their names. */
+const SHARED: [userId: number, vehicles: RegExp][] = [
+  [2, /^(Taxi|Patrol)/],
+  [3, /^(Ambulance|Office)/],
+  [4, /^(Parcel|Courier)/],
+  [5, /^School Bus/],
+  [6, /^School Bus 3$/],
+];
 const SIM_VENDORS = ['airtel', 'vodafone', 'idea', 'tatadocomo', 'bsnl'];
 const PROTOCOLS = ['teltonika', 'gt06', 'teltonika', 'dunmerevts'];
-const SCHOOL_USERS = [5, 6];
+/** Partners who get the positions of a vehicle. */
+const PARTNERS: Record<string, string> = {
+  'City Bus 1': '{"RedBus":"on"}',
+  'Night Haul 1': '{"url":"on"}',
+};
 
 export const vehicles = new Table<VehicleRow, 'vehicleId'>('vehicleId', () =>
-  driven.map((vehicle, index) => ({
+  driven.map((vehicle) => ({
     vehicleId: vehicle.id,
     vehicleDisplayName: vehicle.name,
     vehicleNumber: vehicle.plate,
     vehicleDescription: '',
     vehicleManfacturer: vehicle.make,
     vehicleModel: vehicle.model,
-    vehicleType: vehicle.kind === 'device' || vehicle.kind === 'mobile' ? 'car' : vehicle.kind,
+    vehicleType: vehicle.kind === 'bus' || vehicle.kind === 'truck' ? vehicle.kind : 'car',
     status: 'A',
     deviceId: vehicle.deviceId || null,
     userIds: [
       OWNER,
-      ...Object.keys(SHARED)
-        .map(Number)
-        .filter((userId) => SHARED[userId]!.includes(index)),
-      ...(vehicle.routeId ? SCHOOL_USERS : []),
+      ...SHARED.filter(([, shared]) => shared.test(vehicle.name)).map(([userId]) => userId),
     ],
   })),
 );
@@ -53,7 +56,7 @@ export const devices = new Table<DeviceRow, 'deviceId'>('deviceId', () => [
   ...driven.filter(({ deviceId }) => deviceId).map(seedDevice),
   // Two that wait for a vehicle.
   ...['Spare tracker 1', 'Spare tracker 2'].map((name, index) => ({
-    ...seedDevice({ ...driven[index]!, kind: 'device' }, 60 + index),
+    ...seedDevice({ ...driven[0]!, kind: 'device' }, 60 + index),
     deviceId: 1901 + index,
     imei: `86009000000190${index + 1}`,
     name,
@@ -65,14 +68,15 @@ function seedDevice(vehicle: WorldVehicle, index: number): DeviceRow {
     deviceId: vehicle.deviceId,
     name: `Tracker ${vehicle.plate}`,
     imei: vehicle.uniqueId,
-    equipmentType: vehicle.kind,
+    // The plain tracker of a car has no icons of its own.
+    equipmentType: vehicle.kind === 'car' ? 'device' : vehicle.kind,
     model: protocolOf(vehicle),
     vendorName: SIM_VENDORS[index % SIM_VENDORS.length]!,
     simNumber: `89910${1_000_000_000 + index * 7_654_321}`,
     mobileNumber: `+91-${9_920_000_000 + index * 13_579}`,
     installationDate: Date.UTC(2025, 1, 3, 6) + index * 9 * DAY,
     description: '',
-    metaData: index === 6 ? '{"RedBus":"on"}' : index === 21 ? '{"url":"on"}' : '',
+    metaData: PARTNERS[vehicle.name] ?? '',
     status: 'A',
     userIds: [OWNER],
   };
@@ -115,9 +119,9 @@ export function carrierOf(deviceId: unknown): WorldVehicle | undefined {
 }
 
 /** Most numbers travel as text, as the devices' gateway stores them. */
-export function positionOf(deviceId: unknown, time = clock.now()): LastLocation | undefined {
+export function positionOf(deviceId: unknown, watchedEvery?: number): LastLocation | undefined {
   const carrier = carrierOf(deviceId);
-  const fix = carrier && at(carrier.id, time);
+  const fix = carrier && at(carrier.id, clock.now(), watchedEvery);
   if (!fix) {
     return undefined;
   }
@@ -141,9 +145,9 @@ export function positionOf(deviceId: unknown, time = clock.now()): LastLocation 
 }
 
 /** The last reading of a battery pack; other devices have none. */
-export function batteryOf(deviceId: unknown, time = clock.now()): BatteryLastData | undefined {
+export function batteryOf(deviceId: unknown): BatteryLastData | undefined {
   const carrier = carrierOf(deviceId);
-  const fix = carrier && at(carrier.id, time);
+  const fix = carrier && at(carrier.id, clock.now());
   if (!fix || protocolOf(carrier) !== 'orlix') {
     return undefined;
   }

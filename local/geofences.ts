@@ -30,7 +30,7 @@ const PARKING_RADIUS = 100;
 const METRES_PER_DEGREE = 111_320;
 
 export const fences = new Table<FenceRow, 'geofenceid'>('geofenceid', () => [
-  ...places.slice(0, 8).map((place, index): FenceRow => ({
+  ...fencedPlaces().map((place, index): FenceRow => ({
     geofenceid: index + 1,
     name: place.name,
     description: place.address,

@@ -1,43 +1,51 @@
 import type { TripRow, TripTrace } from '../src/app/entity';
 import { alertSettingsOf } from './alert-settings';
 import { nothing, refuse } from './core/answers';
+import { clock, DAY } from './core/clock';
 import { instant } from './core/fields';
 import type { Domain } from './core/services';
 import { carrierOf, ownDevice } from './fleet';
-import { fixes, type Fix } from './world';
+import { at, fixes, journeys, type Fix } from './world';
 
 export const tripOperations: Domain = ({ api }) => {
   api.get('devices/:id/trips/currenttrip', ({ user, params, query }): TripTrace<TripRow> => {
     const { deviceId } = ownDevice(user, params['id']);
-    const [from, to] = dayOf(query['date']);
-    const driven = drivenFixes(deviceId, from, to);
+    const trips = tripsBetween(deviceId, ...dayOf(query['date']));
     return {
-      data: driven.length ? driven.map(tripRow) : nothing('No Trip Found'),
+      data: trips.length ? trips.flatMap(tripRows) : nothing('No Trip Found'),
       speed: alertSettingsOf(deviceId).speedLimit,
     };
   });
 };
 
-/** What a device sent while its vehicle was under way, and the last word of each stop. */
-export function drivenFixes(deviceId: number, from: number, to: number): Fix[] {
+/** What a device sent on each journey in the window; one that began before it is cut. */
+export function tripsBetween(deviceId: number, from: number, to: number): Fix[][] {
   const carrier = carrierOf(deviceId);
-  const sent = carrier ? fixes(carrier.id, from, to) : [];
-  return sent.filter((fix, index) => fix.ignition || sent[index - 1]?.ignition);
+  if (!carrier) {
+    return [];
+  }
+  const now = clock.now();
+  return journeys(carrier.id, from - DAY, to, now)
+    .filter(({ end }) => end > from)
+    .map(({ start, end, over }) => {
+      const sent = fixes(carrier.id, Math.max(start, from), Math.min(end, to));
+      const last = over && end < to ? at(carrier.id, end) : null;
+      return last ? [...sent, last] : sent;
+    })
+    .filter((trip) => trip.length > 1);
 }
 
-function tripRow(fix: Fix, index: number, all: Fix[]): TripRow {
-  const before = all[index - 1];
-  const begins = fix.ignition && !before?.ignition;
-  return [
+function tripRows(trip: Fix[]): TripRow[] {
+  return trip.map((fix, index) => [
     fix.latitude.toFixed(6),
     fix.longitude.toFixed(6),
     fix.time,
     fix.speedKnots.toFixed(2),
-    before ? Math.max(0, fix.odometerKm - before.odometerKm).toFixed(4) : 0,
+    index ? (fix.odometerKm - trip[index - 1]!.odometerKm).toFixed(4) : 0,
     null,
     null,
-    begins ? 'start' : fix.ignition ? '' : 'stop',
-  ];
+    index === 0 ? 'start' : index === trip.length - 1 ? 'stop' : '',
+  ]);
 }
 
 function dayOf(date: string | undefined): [from: number, to: number] {

@@ -93,12 +93,16 @@ function fixAt(vehicleId: number, piece: Piece, time: number): Fix {
   };
 }
 
-export function at(vehicleId: number, time: number): Fix | null {
+/** While somebody watches, a moving device reports more often: `watchedEvery` milliseconds. */
+export function at(vehicleId: number, time: number, watchedEvery = Infinity): Fix | null {
   const span = hearing(vehicleId, time);
   if (!span) return null;
   const heardAt = Math.min(time, span.until - 1);
   const piece = pieceAt(vehicleId, heardAt);
-  const pause = pauseOf(vehicleId, piece.kind);
+  const pause = Math.min(
+    pauseOf(vehicleId, piece.kind),
+    piece.kind === 'drive' ? watchedEvery : Infinity,
+  );
   const sent = piece.start + Math.floor((heardAt - piece.start) / pause) * pause;
   return fixAt(vehicleId, piece, sent);
 }
