@@ -1,6 +1,6 @@
 import { defineConfig } from '@playwright/test';
 
-/** Runs against the production build in dist/: `npm test` makes it, or `npx ng build`. */
+/** Runs against a production build with the workbench: `npm test` makes it, or `npm run build:test`. */
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,

@@ -17,7 +17,7 @@ export const test = base.extend<
   origin: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads what a fixture needs from it
     async ({}, use) => {
-      const service = await createServer({ testMode: true, staticDir: 'dist/fleet/browser' });
+      const service = await createServer({ testMode: true, staticDir: 'dist/test/browser' });
       const origin = await service.listen({ port: 0, host: '127.0.0.1' });
       await use(origin);
       await service.close();

@@ -134,7 +134,7 @@ export function positionOf(deviceId: unknown, watchedEvery?: number): LastLocati
     course: fix.course.toFixed(0),
     speedKPH: fix.speedKnots.toFixed(2),
     deviceTime: fix.time,
-    serverTime: Math.min(clock.now(), fix.time + 400 + (carrier.id % 7) * 150),
+    serverTime: fix.time + 400 + (carrier.id % 7) * 150,
     battery: charge.toFixed(1),
     altitude: (214 + 6 * Math.sin(fix.latitude * 900)).toFixed(0),
     rpm: (fix.ignition ? 820 + fix.speedKnots * 48 : 0).toFixed(0),

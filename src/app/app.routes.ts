@@ -1,7 +1,10 @@
 import { Routes } from '@angular/router';
 
+import { workbenchRoutes } from './workbench.routes';
+
 /** The first entry that matches an address wins. */
 export const routes: Routes = [
+  ...workbenchRoutes,
   {
     path: 'app',
     loadChildren: () => import('./signed-in.routes').then(({ ownSession }) => ownSession),

@@ -75,6 +75,12 @@ export class ConfirmDialogComponent {
     }
   }
 
+  /** A second Escape closes the dialog in spite of `dismiss`. */
+  protected stay(): void {
+    if (this.running()) this.element().nativeElement.showModal();
+    else this.closed.emit();
+  }
+
   /** Escape: the browser would close the dialog by itself. */
   protected dismiss(event: Event): void {
     event.preventDefault();

@@ -116,12 +116,15 @@ export class DateFieldComponent implements ControlValueAccessor, Validator {
     }
   }
 
-  protected setClock(clock: string): void {
-    const [hours, minutes] = clock.split(':').map(Number);
-    if (Number.isNaN(hours + minutes)) return;
-    const date = new Date(this.date() ?? Date.now());
-    date.setHours(hours, minutes, 0, 0);
-    this.change(date);
+  /** Sets the time of day; the field shows the old one again when the text is none. */
+  protected setClock(field: HTMLInputElement): void {
+    const [, hours, minutes] = /^([01]?\d|2[0-3])[:.]?([0-5]\d)$/.exec(field.value.trim()) ?? [];
+    if (hours) {
+      const date = new Date(this.date() ?? Date.now());
+      date.setHours(Number(hours), Number(minutes), 0, 0);
+      this.change(date);
+    }
+    field.value = this.clock();
   }
 
   /** Under the field, or above it where the window ends. */

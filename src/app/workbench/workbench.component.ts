@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { NEVER, Observable, delay, of, throwError, timer } from 'rxjs';
+
+import {
+  CellDirective,
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  DateFieldComponent,
+  LoadStateComponent,
+  PagerComponent,
+  PhoneFieldComponent,
+  latest,
+} from '../modules/ui-components';
+import { NotificationUtilService } from '../utils';
+
+interface Trip {
+  vehicle: string;
+  from: string;
+  to: string;
+  km: number;
+  topSpeedKmh: number;
+  driver: string | null;
+}
+
+const VEHICLES = [
+  'School bus 4',
+  'Dr. Lakshminarayanan Venkataraghavan’s second delivery truck, north depot',
+  '=1+1',
+  '<img src=x onerror=alert(1)>',
+  'Car 11',
+];
+const PLACES = [
+  'Depot',
+  'Lakeside Road 112, next to the old water works, Varelipur 122104',
+  'Station',
+];
+
+function trips(count: number): Trip[] {
+  return Array.from({ length: count }, (_, i) => ({
+    vehicle: VEHICLES[i % VEHICLES.length],
+    from: PLACES[i % 3],
+    to: PLACES[(i + 1) % 3],
+    km: Math.round(((i * 37) % 900) + 1) / 10,
+    topSpeedKmh: 30 + ((i * 13) % 70),
+    driver: i % 4 ? `Driver ${i % 17}` : null,
+  }));
+}
+
+@Component({
+  selector: 'vk-workbench',
+  imports: [
+    CellDirective,
+    DataTableComponent,
+    DateFieldComponent,
+    LoadStateComponent,
+    PagerComponent,
+    PhoneFieldComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './workbench.component.html',
+  styleUrl: './workbench.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WorkbenchComponent {
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly dialogs = inject(ConfirmDialogService);
+
+  protected readonly columns: Column<Trip>[] = [
+    { header: 'S No.', text: (_, index) => String(index + 1), align: 'end' },
+    { header: 'Vehicle', text: ({ vehicle }) => vehicle },
+    { header: 'Start Point', text: ({ from }) => from },
+    { header: 'End Point', text: ({ to }) => to },
+    { header: 'Driver', text: ({ driver }) => driver ?? '----' },
+    { header: 'Distance', text: ({ km }) => `${km} km`, align: 'end' },
+    { header: 'Top speed (km/h)', text: ({ topSpeedKmh }) => `${topSpeedKmh}`, align: 'end' },
+    { header: 'Map', text: () => '', isAction: true },
+  ];
+  protected readonly rows = signal(trips(10_000));
+  protected readonly fences = trips(23);
+
+  protected readonly form = new FormGroup({
+    from: new FormControl<Date | null>(new Date(2026, 11, 1, 9, 30)),
+    to: new FormControl<Date | null>(null),
+    until: new FormControl<Date | null>(new Date(2026, 11, 23, 18, 5)),
+    phone: new FormControl('+91-9810012345'),
+    oldPhone: new FormControl('011 2345 678'),
+  });
+  protected readonly today = new Date();
+
+  protected readonly states = [
+    { name: 'Loading', list: this.asked(() => NEVER) },
+    { name: 'Empty', list: this.asked(() => of<string[]>().pipe(delay(0))) },
+    { name: 'Failed', list: this.asked(() => throwError(() => ({ summary: '403' }))) },
+  ];
+  protected readonly page = signal(7);
+
+  protected toast(kind: 'uiSuccess' | 'uiInfo' | 'uiWarn' | 'uiError'): void {
+    this.toasts[kind]({
+      summary: 'Vehicle updated',
+      detail: 'School bus 4 (HR 26 AB 1234) has a new parking fence.',
+    });
+  }
+
+  protected confirm(): void {
+    this.dialogs.confirm({
+      title: 'Alert',
+      content: 'Delete the vehicle "School bus 4 (HR 26 AB 1234)"? Its trips go with it.',
+      style: 'danger',
+      confirm: 'Delete',
+      run: () => timer(1500),
+    });
+  }
+
+  private asked(request: () => Observable<string[]>) {
+    const list = latest(request);
+    list.ask(undefined as never);
+    return list;
+  }
+}
