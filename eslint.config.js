@@ -49,6 +49,32 @@ function oneWay({ files, closed }) {
   };
 }
 
+// The bundler loads all that stands behind a folder's door with the first file that uses it. What
+// loads before the sign-in page therefore takes single files from the large folders.
+const startUp = {
+  files: [
+    'src/app/*.ts',
+    'src/app/components/*.ts',
+    'src/app/components/{login,change-old-password,sign-in-page,toast-area}/*.ts',
+    'src/app/modules/common/vk-common-module.ts',
+  ],
+  ignores: ['**/signed-in*.ts', '**/*.test.ts'],
+  rules: {
+    '@typescript-eslint/no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          {
+            regex: '/(formbuilder|ui-components|common|services)$',
+            allowTypeImports: true,
+            message: 'Import the file itself: the sign-in page would load the whole folder.',
+          },
+        ],
+      },
+    ],
+  },
+};
+
 export default defineConfig([
   {
     files: ['**/*.ts'],
@@ -62,6 +88,7 @@ export default defineConfig([
   },
   { files: ['src/**/*.ts'], rules: { 'no-restricted-globals': ['error', 'process', 'Buffer'] } },
   ...rooms.map(oneWay),
+  startUp,
   {
     files: ['**/*.html'],
     extends: [ng.configs.templateRecommended, ng.configs.templateAccessibility],

@@ -8,8 +8,8 @@ import {
 import { provideRouter, withHashLocation, withPreloading } from '@angular/router';
 
 import { routes } from './app.routes';
-import { provideRestLayer } from './modules/backend/services';
-import { VkCommonModule } from './modules/common';
+import { provideRestLayer } from './modules/backend/services/provide-rest-layer';
+import { VkCommonModule } from './modules/common/vk-common-module';
 import { PreloadWhenIdle } from './preload-when-idle';
 import { ExceptionUtil } from './utils';
 

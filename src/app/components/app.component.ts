@@ -5,7 +5,7 @@ import { Router, RouterOutlet } from '@angular/router';
 import { finalize } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
-import { ApplicationBackendService } from '../modules/backend/services';
+import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
 import {
   ApplicationLayoutService,
   NotificationUtilService,

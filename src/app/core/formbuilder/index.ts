@@ -4,3 +4,4 @@ export { FormBuilderService } from './form-builder.service';
 export { FormComponent } from './renderer/form.component';
 export { InputBeans } from './renderer/input-resolver.service';
 export { validatorsFor } from './validators-for';
+export { UserManagementValidator } from './user-management-validator';

@@ -24,3 +24,5 @@ export { LoadStateComponent } from './load-state/load-state.component';
 export { PagerComponent } from './pager/pager.component';
 export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';
+export { BusyButtonComponent } from './form-parts/busy-button.component';
+export { FieldComponent } from './form-parts/field.component';

@@ -1,0 +1,101 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ErrorHandler,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { finalize } from 'rxjs';
+
+import type { Form } from '../../core/formbuilder';
+import { FormBuilderService } from '../../core/formbuilder/form-builder.service';
+import { UserManagementValidator } from '../../core/formbuilder/user-management-validator';
+import type { PasswordReset } from '../../entity';
+import { ApplicationBackendService } from '../../modules/backend/services/application-backend.service';
+import { BusyButtonComponent } from '../../modules/ui-components/form-parts/busy-button.component';
+import { FieldComponent } from '../../modules/ui-components/form-parts/field.component';
+import { ModalComponent } from '../../modules/ui-components/modal/modal.component';
+import { NotificationUtilService } from '../../utils';
+
+const secret = { type: 'password', active: true, required: true };
+
+const chpass: Form<Omit<PasswordReset, 'resetUsing'>> = {
+  name: 'chpass',
+  title: 'Reset Password',
+  save: null,
+  reset: null,
+  elements: [
+    { ...secret, key: 'userId', type: 'text' },
+    { ...secret, key: 'oldPassword' },
+    { ...secret, key: 'password', regex: '^[\\S]{8,24}$' },
+    { ...secret, key: 'confirmPassword' },
+  ],
+};
+
+/** Asks a user whose password has run out for a new one. The user then signs in with it. */
+@Component({
+  selector: 'vk-change-old-password',
+  imports: [BusyButtonComponent, FieldComponent, ModalComponent, ReactiveFormsModule],
+  templateUrl: './change-old-password.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChangeOldPasswordComponent implements OnInit {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** The user id as the refused sign-in sent it. */
+  readonly userId = input.required<string>();
+  readonly resetUsing = input.required<PasswordReset['resetUsing']>();
+  readonly onClose = output<void>();
+
+  protected readonly form = toSignal(inject(FormBuilderService).getReactiveForm(chpass), {
+    requireSync: true,
+  })();
+  protected readonly isSubmitting = signal(false);
+
+  constructor() {
+    const { password, confirmPassword } = this.form.controls;
+    confirmPassword.setValidators(UserManagementValidator);
+    password.valueChanges
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => confirmPassword.updateValueAndValidity());
+  }
+
+  ngOnInit(): void {
+    this.form.controls.userId.reset({ value: this.userId(), disabled: true });
+  }
+
+  protected changePassword(): void {
+    if (this.form.invalid || this.isSubmitting()) return;
+    const { password, confirmPassword, oldPassword } = this.form.getRawValue();
+    this.isSubmitting.set(true);
+    this.backend
+      .changePassword({
+        userId: this.userId(),
+        password: password!,
+        confirmPassword: confirmPassword!,
+        oldPassword: oldPassword!,
+        resetUsing: this.resetUsing(),
+      })
+      .pipe(finalize(() => this.isSubmitting.set(false)))
+      .subscribe({
+        next: () => {
+          this.toasts.uiSuccess({ summary: 'Success', detail: 'Password changed successfully' });
+          this.closeModal();
+        },
+        error: (error) => this.errorHandler.handleError(error),
+      });
+  }
+
+  protected closeModal(): void {
+    if (!this.destroyRef.destroyed) this.onClose.emit();
+  }
+}

@@ -1,0 +1,169 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ErrorHandler,
+  inject,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { DomSanitizer } from '@angular/platform-browser';
+import { defaultIfEmpty, filter, finalize, switchMap, tap } from 'rxjs';
+
+import { FormBuilderService } from '../../core/formbuilder/form-builder.service';
+import type { Login, Tenant } from '../../entity';
+import { ApplicationBackendService } from '../../modules/backend/services/application-backend.service';
+import { FieldComponent } from '../../modules/ui-components/form-parts/field.component';
+import { ActAsService, TenantHelperService } from '../../utils';
+import { ChangeOldPasswordComponent } from '../change-old-password/change-old-password.component';
+import { SignInPageComponent } from '../sign-in-page/sign-in-page.component';
+import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component';
+import { SessionStartService } from '../sign-in-page/session-start.service';
+import {
+  EMPTY_LOGIN,
+  isMobileNumber,
+  LOGIN_FORM,
+  type LoginMode,
+  looksLikeEmail,
+} from './login-form';
+
+@Component({
+  selector: 'vk-login',
+  imports: [
+    ChangeOldPasswordComponent,
+    FieldComponent,
+    ReactiveFormsModule,
+    SignInButtonComponent,
+    SignInPageComponent,
+  ],
+  templateUrl: './login.component.html',
+  styleUrl: './login.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoginComponent {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly sanitizer = inject(DomSanitizer);
+  private readonly session = inject(SessionStartService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly modes: { value: LoginMode; text: string }[] = [
+    { value: 'mobile', text: 'Mobile' },
+    { value: 'username', text: 'UserName' },
+    { value: 'email', text: 'Email' },
+  ];
+
+  protected readonly login = toSignal(inject(FormBuilderService).getReactiveForm(LOGIN_FORM), {
+    requireSync: true,
+  })();
+  protected readonly tenant = signal<Tenant | null>(null);
+  protected readonly showLoginDiv = signal(false);
+  protected readonly loginUsing = signal<LoginMode>('mobile');
+  protected readonly isMobile = computed(() => this.loginUsing() === 'mobile');
+  protected readonly isMobileValid = signal(true);
+  protected readonly isEmailValid = signal(true);
+  protected readonly isSubmitting = signal(false);
+  /** The refused sign-in whose password has to be changed first. */
+  protected readonly changePassword = signal<{ userId: string; resetUsing: LoginMode } | null>(
+    null,
+  );
+
+  /** The tenant's own part of the page; null until it is known, empty when there is none. */
+  protected readonly tenantBlock = signal<string | null>(null);
+  protected readonly myTemplate = computed(() =>
+    this.sanitizer.bypassSecurityTrustHtml(this.tenantBlock() ?? ''),
+  );
+
+  constructor() {
+    this.startAnew();
+    inject(ActAsService).endAllSessions();
+    inject(TenantHelperService)
+      .getTenant()
+      .pipe(
+        filter((delivered) => delivered !== undefined),
+        tap(({ tenant }) => this.tenant.set(tenant)),
+        switchMap(({ tenant }) =>
+          this.backend.fetchTenantIndex(tenant.key).pipe(defaultIfEmpty('')),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe((block) => this.tenantBlock.set(block));
+  }
+
+  protected toggleLoginDiv(): void {
+    this.showLoginDiv.update((open) => !open);
+    if (this.showLoginDiv()) this.startAnew();
+  }
+
+  protected closeLoginDiv(): void {
+    this.showLoginDiv.set(false);
+  }
+
+  protected changeLoginUsing(mode: LoginMode): void {
+    this.loginUsing.set(mode);
+    this.forgetChecks();
+    this.login.patchValue({ userId: '', password: '' });
+  }
+
+  protected validate(userId: string): void {
+    this.forgetChecks();
+    if (this.isMobile()) this.isMobileValid.set(isMobileNumber(userId));
+    if (this.loginUsing() === 'email') this.isEmailValid.set(looksLikeEmail(userId));
+  }
+
+  protected loginUser(): void {
+    if (this.isSubmitting()) return;
+    if (this.login.invalid) {
+      const { userId, password } = this.login.controls;
+      if (userId.invalid) this.errorHandler.handleError('Please provide valid login ID');
+      else if (password.invalid) this.errorHandler.handleError('Please provide a password');
+      return;
+    }
+
+    const credentials = this.credentials();
+    const resetUsing = this.loginUsing();
+    this.isSubmitting.set(true);
+    this.backend
+      .loginUser(credentials)
+      .pipe(finalize(() => this.isSubmitting.set(false)))
+      .subscribe({
+        next: (answer) => {
+          if (this.destroyRef.destroyed) return;
+          if (answer === 406) {
+            this.changePassword.set({ userId: credentials.userId, resetUsing });
+          } else {
+            this.session.begin(answer);
+          }
+        },
+        error: (error) => this.errorHandler.handleError(error),
+      });
+  }
+
+  protected onChangeClosed(): void {
+    this.changePassword.set(null);
+  }
+
+  private startAnew(): void {
+    this.login.reset(EMPTY_LOGIN);
+    this.loginUsing.set('mobile');
+    this.forgetChecks();
+  }
+
+  private forgetChecks(): void {
+    this.isMobileValid.set(true);
+    this.isEmailValid.set(true);
+  }
+
+  private credentials(): Login {
+    const { code, userId, password } = this.login.getRawValue();
+    const mode = this.loginUsing();
+    return {
+      userId: mode === 'mobile' ? `${code}-${userId}` : userId!,
+      password: password!,
+      loginUsing: mode === 'mobile' ? '' : mode,
+      staySigned: true,
+    };
+  }
+}

@@ -1,0 +1,97 @@
+import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { finalize } from 'rxjs';
+
+import { type Form, FormBuilderService } from '../../core/formbuilder';
+import type { TenantBootstrap } from '../../entity';
+import { ApplicationBackendService } from '../../modules/backend/services';
+import { FieldComponent } from '../../modules/ui-components';
+import { ActAsService, NotificationUtilService, TenantHelperService } from '../../utils';
+import { SchoolOtpComponent } from '../school-otp/school-otp.component';
+import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component';
+import { SignInPageComponent } from '../sign-in-page/sign-in-page.component';
+
+const STUDENT_FORM: Form<{ selectedSchoolName: string; admissionId: string }> = {
+  name: 'Login',
+  title: 'Login',
+  save: null,
+  reset: null,
+  elements: [
+    { key: 'selectedSchoolName', type: 'text', active: true, required: true },
+    { key: 'admissionId', type: 'text', active: true, required: true },
+  ],
+};
+
+/** Where parents sign in: first the child's school and number, then the one-time password. */
+@Component({
+  selector: 'vk-school-login',
+  imports: [
+    FieldComponent,
+    ReactiveFormsModule,
+    SchoolOtpComponent,
+    SignInButtonComponent,
+    SignInPageComponent,
+  ],
+  templateUrl: './school-login.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SchoolLoginComponent {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  protected readonly login = toSignal(inject(FormBuilderService).getReactiveForm(STUDENT_FORM), {
+    requireSync: true,
+  })();
+  protected readonly tenant = signal<TenantBootstrap | null>(null);
+  protected readonly showLoginDiv = signal(false);
+  protected readonly isSubmitting = signal(false);
+  /** The number that the one-time password went to; empty until the child is found. */
+  protected readonly mobile = signal('');
+
+  constructor() {
+    inject(ActAsService).endAllSessions();
+    inject(TenantHelperService)
+      .getTenant()
+      .pipe(takeUntilDestroyed())
+      .subscribe((tenant) => this.tenant.set(tenant ?? null));
+  }
+
+  protected toggleLoginDiv(): void {
+    this.showLoginDiv.update((open) => !open);
+    if (this.showLoginDiv()) this.login.reset({ selectedSchoolName: '', admissionId: '' });
+  }
+
+  protected closeLoginDiv(): void {
+    this.showLoginDiv.set(false);
+  }
+
+  protected loginUser(): void {
+    if (this.isSubmitting()) return;
+    const { selectedSchoolName, admissionId } = this.login.getRawValue();
+    if (!selectedSchoolName || !admissionId) {
+      this.errorHandler.handleError(
+        selectedSchoolName ? 'Please provide  Admission Id' : 'Please Select  School Name',
+      );
+      return;
+    }
+
+    this.isSubmitting.set(true);
+    this.backend
+      .loginUserForSchool({
+        schoolId: selectedSchoolName,
+        admissionNumber: admissionId,
+        staySigned: true,
+      })
+      .pipe(finalize(() => this.isSubmitting.set(false)))
+      .subscribe({
+        next: (answer) => {
+          if (answer === 406) return;
+          if (answer.mobile) this.mobile.set(answer.mobile);
+          else this.toasts.uiError({ summary: 'invalid Admission Id' });
+        },
+        error: (error) => this.errorHandler.handleError(error),
+      });
+  }
+}

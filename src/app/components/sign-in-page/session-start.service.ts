@@ -1,0 +1,21 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { CookieHelperService, NotificationUtilService, SESSION_KEY } from '../../utils';
+
+@Injectable({ providedIn: 'root' })
+export class SessionStartService {
+  private readonly store = inject(CookieHelperService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly router = inject(Router);
+
+  /** Takes the answer to a sign-in: a token opens the application, anything else is a failure. */
+  begin(answer: unknown): void {
+    if (typeof answer !== 'string' || !answer) {
+      this.toasts.uiError({ summary: 'Error', detail: 'Server Error' });
+      return;
+    }
+    this.store.setToken(SESSION_KEY, answer);
+    this.router.navigateByUrl('/app/vehicles');
+  }
+}

@@ -1,0 +1,55 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ErrorHandler,
+  inject,
+  signal,
+} from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { finalize } from 'rxjs';
+
+import { ApplicationBackendService } from '../../modules/backend/services';
+import { NotificationUtilService } from '../../utils';
+
+/** Opened by the link in a mail: confirms the address, then leads to the sign-in screen. */
+@Component({
+  selector: 'vk-verify-email',
+  template: `
+    @if (isSubmitting()) {
+      <div class="d-flex justify-content-center py-5" role="status" aria-label="Loading">
+        <div class="vk-pin on-light"></div>
+      </div>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VerifyEmailComponent {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly isSubmitting = signal(true);
+
+  constructor() {
+    this.verifyEmail(inject(ActivatedRoute).snapshot.params['token']);
+  }
+
+  private verifyEmail(token: string): void {
+    this.backend
+      .verifyEmail(token)
+      .pipe(
+        finalize(() => {
+          this.isSubmitting.set(false);
+          if (!this.destroyRef.destroyed) this.router.navigateByUrl('/identity/login');
+        }),
+      )
+      .subscribe({
+        next: () =>
+          this.toasts.uiSuccess({ summary: 'Success', detail: 'Verification Successful' }),
+        error: (error) => this.errorHandler.handleError(error),
+      });
+  }
+}

@@ -1,0 +1,17 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/** A button whose work takes time: `<button type="submit" class="btn" [vkBusy]="isSubmitting()">`. */
+@Component({
+  selector: 'button[vkBusy]',
+  template: `
+    @if (vkBusy()) {
+      <i class="fa fa-spinner fa-spin" aria-hidden="true"></i>
+    }
+    <ng-content />
+  `,
+  host: { '[attr.aria-busy]': 'vkBusy() || null' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BusyButtonComponent {
+  readonly vkBusy = input(false, { transform: booleanAttribute });
+}
