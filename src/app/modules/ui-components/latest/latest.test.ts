@@ -1,0 +1,63 @@
+import {
+  ErrorHandler,
+  createEnvironmentInjector,
+  EnvironmentInjector,
+  runInInjectionContext,
+} from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { type Latest, latest } from './latest';
+
+describe('latest', () => {
+  const handleError = vi.fn();
+  let answers: Record<string, Subject<string>>;
+  let screen: EnvironmentInjector;
+  let list: Latest<string, string>;
+
+  beforeEach(() => {
+    handleError.mockClear();
+    answers = { a: new Subject(), b: new Subject() };
+    TestBed.configureTestingModule({
+      providers: [{ provide: ErrorHandler, useValue: { handleError } }],
+    });
+    screen = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    list = runInInjectionContext(screen, () => latest((question: string) => answers[question]));
+  });
+
+  it('drops the late answer, and the late failure, of an old question', () => {
+    list.ask('a');
+    list.ask('b');
+    answers['a'].next('old');
+    expect(list.state()).toBe('loading');
+    answers['b'].next('new');
+    answers['a'].error('late');
+    expect([list.state(), list.value()]).toEqual(['loaded', 'new']);
+    expect(handleError).not.toHaveBeenCalled();
+  });
+
+  it('tells nothing from a failure, and asks again', () => {
+    list.ask('a');
+    answers['a'].complete();
+    expect(list.state()).toBe('empty');
+
+    list.ask('b');
+    answers['b'].error('down');
+    expect(list.state()).toBe('failed');
+    expect(handleError).toHaveBeenCalledWith('down');
+
+    answers['b'] = new Subject();
+    list.retry();
+    answers['b'].next('up');
+    expect(list.value()).toBe('up');
+  });
+
+  it('keeps the old answer during a refresh and ends with its screen', () => {
+    list.ask('a');
+    answers['a'].next('first');
+    list.refresh();
+    expect([list.state(), list.value()]).toEqual(['loaded', 'first']);
+    screen.destroy();
+    expect(answers['a'].observed).toBe(false);
+  });
+});

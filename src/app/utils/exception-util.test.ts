@@ -1,0 +1,32 @@
+import { TestBed } from '@angular/core/testing';
+
+import type { NotificationDTO } from '../entity';
+import { ExceptionUtil } from './exception-util';
+import { NotificationUtilService } from './notification-util.service';
+
+const toast = (severity: string, summary: string, detail: string) => ({
+  severity,
+  summary,
+  detail,
+});
+
+it.each([
+  [{ summary: 'Error', detail: 'No route', severiry: null }, toast('error', 'Error', 'No route')],
+  [{ summary: 403, status: 500 }, undefined],
+  [{ status: 404, message: 'Not found' }, undefined],
+  [{ status: 503 }, toast('error', 'Server Error 503', 'Something happened on server')],
+  [{ status: 0, message: 'Offline' }, toast('error', 'ERROR', 'Offline')],
+  [{ code: 'E1', summary: 'S', message: 'M', detail: 'D' }, toast('error', 'E1', 'M')],
+  [{ severiry: 'info' }, toast('info', 'Info', 'No Message')],
+  ['Please provide a password', toast('error', 'ERROR', 'Please provide a password')],
+  ['', toast('error', 'ERROR', 'Invalid Operation')],
+  [new Error('x'.repeat(300)), toast('error', 'ERROR', 'x'.repeat(300))],
+  [new Error('x'.repeat(301)), toast('error', 'ERROR', 'Error')],
+  [{ detail: 'x'.repeat(301) }, toast('error', 'ERROR', 'x'.repeat(301))],
+  [undefined, undefined],
+])('tells of %j', (thrown, expected) => {
+  let shown: NotificationDTO | undefined;
+  TestBed.inject(NotificationUtilService)._message.subscribe((message) => (shown = message));
+  TestBed.inject(ExceptionUtil).handleError(thrown);
+  expect(shown).toEqual(expected);
+});
