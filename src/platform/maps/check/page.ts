@@ -1,13 +1,35 @@
 import type { MapsSettings } from '../../../environments/environment.types';
 import * as layer from '..';
-import * as kit from '../kit';
+import { checkConformance } from '../conformance';
+import { measure } from './measure';
 
 /**
- * The page `#/maps-check` of every build: opens a map on the deployment's own maps platform.
- * Browser tests build maps of their own here, through `window.mapsLayer`.
+ * The page `#/maps-check` of every build: does the deployment's maps platform do what the screens
+ * need? Browser tests build maps of their own here, with `window.mapsLayer`.
  */
 export async function showMapsCheck(settings: MapsSettings): Promise<void> {
-  await layer.loadMaps(settings);
-  document.body.innerHTML = '<main id="map" style="height: 100vh"></main>';
-  Object.assign(window, { mapsLayer: { ...layer, ...kit } });
+  document.title = 'Maps check';
+  document.body.innerHTML = `
+    <main class="container-fluid py-3">
+      <h1 class="h4">Maps check</h1>
+      <p role="status">Checking…</p>
+      <ul></ul>
+      <div id="map" style="height: 60vh"></div>
+    </main>`;
+  const [status, list, host] = ['p', 'ul', '#map'].map((part) => document.querySelector(part)!);
+  try {
+    await layer.loadMaps(settings);
+    Object.assign(window, { mapsLayer: { ...layer, measure } });
+    const findings = await checkConformance(layer.maps(), host as HTMLElement);
+    for (const { check, fault } of findings) {
+      const item = document.createElement('li');
+      item.textContent = fault ? `${check}: ${fault}` : check;
+      item.className = fault ? 'text-danger' : '';
+      list.append(item);
+    }
+    const faults = findings.filter(({ fault }) => fault).length;
+    status.textContent = faults ? `${faults} of ${findings.length} checks failed` : 'All is well';
+  } catch (error) {
+    status.textContent = `The maps could not be loaded: ${error}`;
+  }
 }

@@ -1,3 +1,5 @@
+import L from 'leaflet';
+
 import type { MapOptions } from '../types';
 import { add, keepFromMap } from './dom';
 import { icon } from './icons';
@@ -12,9 +14,11 @@ type Switch = 'zoomControl' | 'mapTypeControl' | 'fullscreenControl';
 export class Controls {
   readonly slots: { push(element: HTMLElement): number }[] = [];
   private readonly own: Record<Switch, HTMLElement>;
+  private readonly scale = L.control.scale({ imperial: false });
+  private terrain = false;
 
   constructor(
-    map: EmbeddedMap,
+    private readonly map: EmbeddedMap,
     private readonly root: HTMLElement,
   ) {
     for (const [name, position] of Object.entries(ControlPosition)) {
@@ -40,13 +44,13 @@ export class Controls {
     this.button('zoomControl', 'Zoom out', 'minus', () => map.leaflet.zoomOut());
   }
 
-  private terrain = false;
-
   update(options: Partial<MapOptions>): void {
     this.terrain = options.mapTypeId === 'terrain';
     for (const name of Object.keys(this.own) as Switch[]) {
       this.own[name].hidden = !(options[name] ?? !options.disableDefaultUI);
     }
+    if (options.scaleControl) this.scale.addTo(this.map.leaflet);
+    else this.scale.remove();
     if (!document.fullscreenEnabled) this.own.fullscreenControl.hidden = true;
   }
 

@@ -22,7 +22,12 @@ export class EmbeddedMap extends Events implements GeoMap {
 
   private readonly root: HTMLElement;
   private readonly buttons: Controls;
-  private readonly sizes = new ResizeObserver(() => this.resize());
+  private readonly sizes = new ResizeObserver(() => {
+    this.restOffPage();
+    this.resize();
+  });
+  /** The layers of a map that has left the page. */
+  private resting: L.Layer[] | null = null;
   /** Requests since the last one to fit the view, for as long as the map has no area. */
   private waiting: (() => void)[] = [];
   /** The centre as it was asked for: on the screen it stands to the nearest pixel. */
@@ -61,7 +66,7 @@ export class EmbeddedMap extends Events implements GeoMap {
     });
     if (still) this.panAtOnce();
     L.control.attribution({ prefix: false }).addTo(this.leaflet);
-    if (base) this.leaflet.addLayer(base);
+    if (base) this.leaflet.addLayer(base.on('load', () => this.showState()));
     this.stage = new Stage(this.leaflet);
     this.buttons = new Controls(this, this.root);
     this.controls = this.buttons.slots;
@@ -69,9 +74,13 @@ export class EmbeddedMap extends Events implements GeoMap {
     const center = plain(options.center);
     this.center = isPlace(center) ? center : { lat: 0, lng: 0 };
     this.show(this.center, options.zoom);
-    this.leaflet.on('move', () => this.moved());
+    this.leaflet.on('move', () => {
+      if (!this.ownMove) this.center = null;
+      this.moved();
+    });
     noClickAfterDrag(this.root);
     this.root.addEventListener('click', (event) => this.click(event));
+    this.root.addEventListener('focusin', ({ target }) => this.bringIntoView(target as Element));
     this.setOptions(options);
     this.sizes.observe(this.root);
     this.resize();
@@ -190,20 +199,51 @@ export class EmbeddedMap extends Events implements GeoMap {
   }
 
   private moved(): void {
-    if (!this.ownMove) this.center = null;
     const center = this.getCenter();
     const place = `${center.lat().toFixed(6)},${center.lng().toFixed(6)}`;
     this.root.dataset['view'] = `${place},${this.getZoom()}`;
-    this.root.dataset['state'] = 'busy';
     clearTimeout(this.quiet);
     this.quiet = setTimeout(() => this.settle(), QUIET_MS);
+    this.showState();
   }
 
   private settle(): void {
+    this.quiet = undefined;
     // A map that left the page, or has not been seen yet, tells nothing.
     if (!this.root.isConnected || !this.stage.ready) return;
-    this.root.dataset['state'] = 'idle';
+    this.showState();
     this.fire('idle');
+  }
+
+  private showState(): void {
+    const isLoading = (this.base as Partial<L.GridLayer> | undefined)?.isLoading?.();
+    this.root.dataset['state'] = this.quiet || isLoading ? 'busy' : 'idle';
+  }
+
+  /** Without a page the base map asks for nothing, and no keys are listened to. */
+  private restOffPage(): void {
+    if (this.root.isConnected && this.resting) {
+      for (const layer of this.resting) this.leaflet.addLayer(layer);
+      this.resting = null;
+      this.leaflet.keyboard.enable();
+    } else if (!this.root.isConnected && !this.resting) {
+      const layers: L.Layer[] = [];
+      this.leaflet.eachLayer((layer) => layers.push(layer));
+      for (const layer of layers) layer.remove();
+      this.resting = layers;
+      this.leaflet.keyboard.disable();
+    }
+  }
+
+  /** The tab key also reaches what lies outside the view. */
+  private bringIntoView(target: Element): void {
+    if (!this.stage.element.contains(target) || !target.matches(':focus-visible')) return;
+    const { left, top, width, height } = target.getBoundingClientRect();
+    const view = this.root.getBoundingClientRect();
+    const middle = { x: left + width / 2 - view.left, y: top + height / 2 - view.top };
+    const isInside =
+      middle.x > 0 && middle.y > 0 && middle.x < view.width && middle.y < view.height;
+    if (!isInside) this.setCenter(this.stage.toLatLng(this.stage.fromContainer(middle)));
   }
 
   private click(event: MouseEvent): void {

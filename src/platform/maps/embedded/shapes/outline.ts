@@ -64,12 +64,12 @@ export function arrowHeads(
     const length = to.distanceTo(from);
     const part = length && L.LineUtil.clipSegment(to, from, visible);
     if (part) {
-      const ahead = from.subtract(to).divideBy(length);
+      const back = from.subtract(to).divideBy(length);
       const last = walked + to.distanceTo(part[1]);
       let at = Math.ceil((walked + to.distanceTo(part[0])) / repeat) * repeat;
       for (; at < last; at += repeat) {
-        const tip = to.add(ahead.multiplyBy(at - walked));
-        path += arrowHead(tip, ahead.multiplyBy(size), closed);
+        const tip = to.add(back.multiplyBy(at - walked));
+        path += arrowHead(tip, behind(points, i, tip, size), closed);
         count++;
       }
     }
@@ -85,8 +85,15 @@ export interface ArrowStyle {
   visible: L.Bounds;
 }
 
-function arrowHead(tip: L.Point, back: L.Point, closed: boolean): string {
+/** The line's point `distance` before `tip`: in a bend the arrow lies along the bend. */
+function behind(points: L.Point[], i: number, tip: L.Point, distance: number): L.Point {
+  while (i > 1 && tip.distanceTo(points[i - 1]) < distance) i--;
+  const away = points[i - 1].subtract(tip);
+  return tip.add(away.multiplyBy(distance / (away.distanceTo([0, 0]) || 1)));
+}
+
+function arrowHead(tip: L.Point, base: L.Point, closed: boolean): string {
+  const back = base.subtract(tip);
   const side = L.point(-back.y, back.x).multiplyBy(0.45);
-  const base = tip.add(back);
   return `M${text(base.add(side))}L${text(tip)}L${text(base.subtract(side))}${closed ? 'Z' : ''}`;
 }

@@ -1,0 +1,243 @@
+import type {
+  Circle,
+  GeoMap,
+  MapsPlatform,
+  OverlayView,
+  Polygon,
+  Rectangle,
+} from '../src/platform/maps/types';
+import { drag, pointOf } from './map';
+import { expect, type Page, test } from './test';
+
+const HOME = { lat: 28.42, lng: 77.04 };
+
+/** What the tests keep in the page between two steps. */
+interface Kept {
+  mapsLayer: { maps(): MapsPlatform };
+  map: GeoMap;
+  calls: string[];
+  circle: Circle;
+  polygon: Polygon;
+  rectangle: Rectangle;
+}
+
+/** A page with nothing but an element for a map. */
+async function open(page: Page, size = 'width: 800px; height: 600px'): Promise<void> {
+  await page.goto('/#/maps-check');
+  await page.waitForFunction(() => 'mapsLayer' in window);
+  await page.evaluate((style) => {
+    document.body.innerHTML = `<div id="map" style="${style}"></div>`;
+    const kept = window as unknown as Kept;
+    kept.calls = [];
+  }, size);
+}
+
+for (const { name, size, later } of [
+  {
+    name: 'before the map has a height',
+    size: 'width: 800px',
+    later: 'width: 800px; height: 600px',
+  },
+  { name: 'while it is hidden', size: 'display: none', later: 'width: 800px; height: 600px' },
+  { name: 'on a map smaller than its margins', size: 'width: 180px; height: 150px', later: '' },
+]) {
+  test(`a view asked for ${name} shows all of the box`, async ({ page }) => {
+    await open(page, size);
+    await page.evaluate(
+      ([home, style]) => {
+        const { mapsLayer } = window as unknown as Kept;
+        const g = mapsLayer.maps();
+        const host = document.getElementById('map')!;
+        const map = new g.Map(host, { center: home, zoom: 8 });
+        const box = new g.LatLngBounds();
+        box.extend({ lat: 28.3, lng: 76.9 }).extend({ lat: NaN, lng: NaN });
+        map.fitBounds(box.extend({ lat: 28.5, lng: 77.2 }), 100);
+        if (style) host.style.cssText = style;
+      },
+      [HOME, later] as const,
+    );
+    const map = (await page.getByRole('region', { name: 'Map' }).boundingBox())!;
+    for (const corner of [
+      { lat: 28.3, lng: 76.9 },
+      { lat: 28.5, lng: 77.2 },
+    ]) {
+      const { x, y } = await pointOf(page, corner);
+      expect(x).toBeGreaterThan(map.x);
+      expect(x).toBeLessThan(map.x + map.width);
+      expect(y).toBeGreaterThan(map.y);
+      expect(y).toBeLessThan(map.y + map.height);
+    }
+    const zoom = (await page.getByRole('region').getAttribute('data-view'))!.split(',')[2];
+    expect(Number(zoom)).toBeGreaterThan(6);
+  });
+}
+
+test('a single point is centred at the zoom there is', async ({ page }) => {
+  await open(page);
+  await page.evaluate((home) => {
+    const g = (window as unknown as Kept).mapsLayer.maps();
+    const map = new g.Map(document.getElementById('map')!, { center: { lat: 0, lng: 0 }, zoom: 8 });
+    map.setZoom(12);
+    map.fitBounds(new g.LatLngBounds().extend(home), 100);
+  }, HOME);
+  const map = page.getByRole('region', { name: 'Map' });
+  await expect(map).toHaveAttribute('data-view', '28.420000,77.040000,12');
+});
+
+test('an overlay followed for many kilometres stays near its origin, and goes to the next map', async ({
+  page,
+}) => {
+  await open(page);
+  await page.evaluate((home) => {
+    const kept = window as unknown as Kept;
+    const g = kept.mapsLayer.maps();
+    const host = document.getElementById('map')!;
+    const dot = document.createElement('b');
+    dot.style.cssText = 'position: absolute; width: 2px; height: 2px';
+    dot.title = 'Vehicle';
+    let place = new g.LatLng(home.lat, home.lng);
+    const overlay: OverlayView = new g.OverlayView();
+    overlay.onAdd = () => {
+      kept.calls.push('add');
+      overlay.getPanes().floatPane.append(dot);
+    };
+    overlay.onRemove = () => {
+      kept.calls.push('remove');
+      dot.remove();
+    };
+    overlay.draw = () => {
+      const { x, y } = overlay.getProjection()!.fromLatLngToDivPixel(place);
+      dot.style.left = `${x}px`;
+      dot.style.top = `${y}px`;
+    };
+    const old = new g.Map(host, { center: home, zoom: 16 });
+    old.addListener('idle', () => kept.calls.push('old map is idle'));
+    overlay.setMap(old);
+    // As "Reset Map" does: the container is emptied and used again.
+    host.innerHTML = '';
+    const map = new g.Map(host, { center: home, zoom: 16 });
+    overlay.setMap(map);
+    old.setCenter({ lat: 0, lng: 0 });
+    for (let i = 0; i <= 1000; i++) {
+      place = new g.LatLng(home.lat, home.lng + i * 1e-4);
+      overlay.draw();
+      map.setCenter(place);
+    }
+  }, HOME);
+  const map = (await page.getByRole('region', { name: 'Map' }).boundingBox())!;
+  await pointOf(page, HOME);
+  const dot = page.getByTitle('Vehicle');
+  const { x, y } = (await dot.boundingBox())!;
+  expect(Math.abs(x - map.x - map.width / 2)).toBeLessThan(3);
+  expect(Math.abs(y - map.y - map.height / 2)).toBeLessThan(3);
+  expect(await dot.evaluate((element) => Math.abs(parseFloat(element.style.left)))).toBeLessThan(
+    2000,
+  );
+  const calls = await page.evaluate(() => (window as unknown as Kept).calls);
+  expect(calls).toEqual(['add', 'remove', 'add']);
+});
+
+test('edited shapes are read back as they show, and a drag is no click', async ({ page }) => {
+  await open(page);
+  await page.evaluate((home) => {
+    const kept = window as unknown as Kept;
+    const g = kept.mapsLayer.maps();
+    const map = new g.Map(document.getElementById('map')!, { center: home, zoom: 13 });
+    const look = { map, clickable: true, editable: true, draggable: true };
+    kept.circle = new g.Circle({ ...look, center: { lat: 28.43, lng: 77.06 }, radius: 700 });
+    kept.polygon = new g.Polygon({
+      ...look,
+      paths: [
+        { lat: 28.4, lng: 77.03 },
+        { lat: 28.415, lng: 77.04 },
+        { lat: 28.4, lng: 77.06 },
+      ],
+    });
+    const bounds = { north: 28.44, south: 28.43, east: 77.02, west: 77 };
+    kept.rectangle = new g.Rectangle({ ...look, bounds });
+    const listen = (things: object, names: string[]) =>
+      Object.entries(things).forEach(([thing, target]) =>
+        names.forEach((name) =>
+          target.addListener(name, (i: unknown) =>
+            kept.calls.push([thing, name, ...(typeof i === 'number' ? [i] : [])].join(' ')),
+          ),
+        ),
+      );
+    const { circle, polygon, rectangle } = kept;
+    listen({ map, circle, polygon, rectangle }, ['click', 'dragend']);
+    listen({ circle, rectangle }, ['radius_changed', 'center_changed', 'bounds_changed']);
+    listen({ path: polygon.getPath() }, ['insert_at', 'set_at']);
+  }, HOME);
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const east = { lat: 28.43, lng: 77.08 };
+  const handle = await pointOf(page, { lat: 28.43, lng: 77.06 });
+  const target = await pointOf(page, east);
+
+  const radius = (await button('Radius east').boundingBox())!;
+  await drag(page, button('Radius east'), { x: target.x - radius.x - radius.width / 2, y: 0 });
+  await drag(page, handle, { x: 0, y: 40 });
+  await drag(page, button('New corner after 1'), { x: -30, y: -30 });
+  await button('Corner 4').press('ArrowRight');
+  await drag(page, button('Corner north-east'), { x: -200, y: 0 });
+  await drag(page, button('Polygon 1'), { x: 10, y: 10 });
+  await button('Rectangle 1').press('Enter');
+  await page.mouse.click(target.x, target.y - 200);
+
+  const { calls, radiusM, corners, west, editable } = await page.evaluate(() => {
+    const { calls, circle, polygon, rectangle } = window as unknown as Kept;
+    circle.setVisible(false);
+    return {
+      calls,
+      radiusM: circle.getRadius(),
+      corners: polygon.getPath().getLength(),
+      west: rectangle.getBounds().getSouthWest().lng(),
+      editable: document.querySelectorAll('[role=group][aria-label="Circle 1"]').length,
+    };
+  });
+  expect(calls).toEqual([
+    'circle radius_changed',
+    'circle center_changed',
+    'path insert_at 1',
+    'path set_at 3',
+    'rectangle bounds_changed',
+    'polygon dragend',
+    'rectangle click',
+    'map click',
+  ]);
+  // 0.02 degrees of longitude at that latitude.
+  expect(Math.abs(radiusM - 1956)).toBeLessThan(20);
+  expect(corners).toBe(4);
+  // Dragged across: what was the east side is now the west one.
+  expect(west).toBeLessThan(77);
+  expect(editable).toBe(0);
+});
+
+test('a line has one arrow at its end and one every so many pixels, at every zoom', async ({
+  page,
+}) => {
+  await open(page);
+  await page.evaluate((home) => {
+    const kept = window as unknown as Kept;
+    const g = kept.mapsLayer.maps();
+    kept.map = new g.Map(document.getElementById('map')!, { center: home, zoom: 13 });
+    const width = 450 / ((256 * 2 ** 13) / 360);
+    for (const path of [[home, { lat: home.lat, lng: home.lng + width }], [home]]) {
+      new g.Polyline({
+        map: kept.map,
+        path,
+        geodesic: true,
+        strokeColor: '#0e518c',
+        strokeOpacity: 1,
+        strokeWeight: 2,
+        icons: [
+          { icon: { path: g.SymbolPath.FORWARD_CLOSED_ARROW }, offset: '100%', repeat: '100px' },
+        ],
+      });
+    }
+  }, HOME);
+  const [line, point] = [0, 1].map((i) => page.locator('[data-shape=polyline]').nth(i));
+  await expect(line).toHaveAttribute('data-arrows', '5');
+  await expect(point).toHaveAttribute('d', '');
+  await page.getByRole('button', { name: 'Zoom out' }).click();
+  await expect(line).toHaveAttribute('data-arrows', '3');
+});
