@@ -195,7 +195,7 @@ export class PaintedLayer extends L.GridLayer {
     if (!along) {
       const side = SQUARE * TILE;
       const frame = { x0: sx * side, y0: sy * side, x1: (sx + 1) * side, y1: (sy + 1) * side };
-      const names = ground ? lineNamesAt(z, ground) : [];
+      const names = ground ? lineNamesAt(z, ground, frame) : [];
       along = placeAlong(names, frame, this.measure, taken);
       this.squares.set(key, along);
     }

@@ -1,6 +1,7 @@
 import L from 'leaflet';
 import { type Look, PaintedLayer } from './base-layer';
 import { Outlines } from './outlines';
+import { read } from './reader';
 import { Roads } from './roads';
 
 export interface BaseLayerOptions extends Look {
@@ -41,7 +42,7 @@ export function createBaseLayer(options: BaseLayerOptions): BaseLayer {
 function load(url: string): Promise<Outlines> {
   let known = outlines.get(url);
   if (!known) {
-    known = Outlines.load(url);
+    known = read('outlines', url).then((data) => new Outlines(data));
     outlines.set(url, known);
     known.catch(() => outlines.delete(url));
   }

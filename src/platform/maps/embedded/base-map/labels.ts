@@ -44,7 +44,7 @@ const GAP = 3;
 
 /** What is taken already: a hash of the plane, so that hundreds of names cost no more each. */
 export class Taken {
-  private readonly cells = new Map<string, Box[]>();
+  private readonly cells = new Map<number, Box[]>();
 
   isFree(boxes: Box[]): boolean {
     return !boxes.some((box) =>
@@ -63,10 +63,10 @@ export class Taken {
   }
 }
 
-function cellsOf({ x0, y0, x1, y1 }: Box): string[] {
-  const cells: string[] = [];
+function cellsOf({ x0, y0, x1, y1 }: Box): number[] {
+  const cells: number[] = [];
   for (let x = x0 >> 7; x <= x1 >> 7; x++) {
-    for (let y = y0 >> 7; y <= y1 >> 7; y++) cells.push(`${x},${y}`);
+    for (let y = y0 >> 7; y <= y1 >> 7; y++) cells.push(x * 2 ** 22 + y);
   }
   return cells;
 }
@@ -134,7 +134,10 @@ export function placeAlong(names: Name[], frame: Box, measure: Measure, taken: T
     const width = measure(name.text, name.style);
     for (const middle of outwards(line.length, width / 2 + 4)) {
       const { x, y } = line.at(middle);
-      if (x < frame.x0 || x > frame.x1 || y < frame.y0 || y > frame.y1) continue;
+      // A road that goes on next door may be named there just beyond the edge.
+      const edge = line.length > REPEAT ? REPEAT / 4 : 0;
+      if (x < frame.x0 + edge || x > frame.x1 - edge) continue;
+      if (y < frame.y0 + edge || y > frame.y1 - edge) continue;
       if (near.some((run) => Math.hypot(run.x - x, run.y - y) < REPEAT)) continue;
       const label = write(name, line, middle, width, measure);
       if (!label || !label.boxes.every((box) => inside(box, frame))) continue;

@@ -1,3 +1,4 @@
+import { type Box, touches } from './box';
 import type { Name, TextStyle } from './labels';
 import { mercatorX, mercatorY } from '../mercator';
 import type { Outlines } from './outlines';
@@ -155,14 +156,16 @@ function areaName({ kind, name, box }: Thing, scale: number): Name[] {
   ];
 }
 
-/** Names to write along roads and rivers, the larger roads first. */
-export function lineNamesAt(zoom: number, ground: Ground): Name[] {
+/** Names to write along roads and rivers within a frame in pixels, the larger roads first. */
+export function lineNamesAt(zoom: number, ground: Ground, frame: Box): Name[] {
   const scale = TILE * 2 ** zoom;
+  const [x0, y0, x1, y1] = [frame.x0, frame.y0, frame.x1, frame.y1].map((px) => px / scale);
+  const near = ground.lines.filter((line) => line.name && touches(line.box, { x0, y0, x1, y1 }));
   return Object.entries(LINES).flatMap(([kind, { from, style }]) =>
     zoom < from
       ? []
-      : ground.lines
-          .filter((line) => line.kind === kind && line.name)
+      : near
+          .filter((line) => line.kind === kind)
           .map((line) => ({
             text: line.name,
             xy: Array.from(line.xy, (value) => value * scale),

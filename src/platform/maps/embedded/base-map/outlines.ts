@@ -38,19 +38,6 @@ export class Outlines {
     );
   }
 
-  static load(url: string): Promise<Outlines> {
-    return new Promise((resolve, reject) => {
-      const worker = new Worker(new URL('./outlines.worker', import.meta.url), { type: 'module' });
-      worker.onmessage = ({ data }: MessageEvent<OutlineData | string>) => {
-        worker.terminate();
-        if (typeof data === 'string') reject(new Error(data));
-        else resolve(new Outlines(data));
-      };
-      worker.onerror = () => reject(new Error('Outlines: the worker did not start'));
-      worker.postMessage(new URL(url, document.baseURI).href);
-    });
-  }
-
   bordersIn(box: Box): Piece[] {
     return this.borders.filter((piece) => touches(piece.box, box));
   }

@@ -22,7 +22,7 @@ export interface Picture {
 const WIDTHS: Record<string, [zoom: number, width: number][]> = {
   highway: [[6, 0.8], [9, 1.6], [11, 2.6], [13, 4.5], [15, 8], [17, 15], [20, 60]], // prettier-ignore
   arterial: [[9, 0.5], [11, 1.4], [13, 3.2], [15, 7], [17, 13], [20, 50]], // prettier-ignore
-  local: [[11, 0.3], [13, 1.1], [14, 2], [15, 4], [17, 10], [20, 40]], // prettier-ignore
+  local: [[12, 0.5], [13, 1.1], [14, 2], [15, 4], [17, 10], [20, 40]], // prettier-ignore
   water: [[8, 1], [11, 2.5], [13, 6], [15, 16], [17, 50], [20, 300]], // prettier-ignore
   rail: [[11, 0.8], [14, 1.6], [17, 3.5], [20, 8]], // prettier-ignore
 };

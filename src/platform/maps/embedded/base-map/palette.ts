@@ -68,7 +68,7 @@ export function paletteOf(styles: object[] = [], terrain = false): Palette {
     }
   }
   if (palette.waterName && palette.water && contrast(palette.waterName, palette.water) < 0.25) {
-    palette.waterHalo = palette.halo;
+    palette.waterName = darker(palette.water, 0.4);
   }
   return palette;
 }

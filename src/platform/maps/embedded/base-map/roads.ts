@@ -1,5 +1,5 @@
-import type { FeatureCollection, Geometry } from 'geojson';
-import { latitudeOf, longitudeOf, mercatorX, mercatorY } from '../mercator';
+import { latitudeOf, longitudeOf } from '../mercator';
+import { read } from './reader';
 import { type Box, boxOf, tileBox, touches } from './box';
 
 /** A road, a river, an area or the place of a name, on the mercator square. */
@@ -107,19 +107,18 @@ export class Roads {
       ].map((degrees) => degrees.toFixed(5));
       // Asked with the last zoom that is drawn from the answer.
       const zoom = (LEVELS[LEVELS.indexOf(level) + 1] ?? 21) - 1;
-      const answer = await fetch(`${this.base}roads?bbox=${bbox}&zoom=${zoom}`);
-      if (!answer.ok) throw new Error(`Roads: status ${answer.status}`);
-      const roads = (await answer.json()) as FeatureCollection & { attribution?: string };
-      const things = roads.features.flatMap(({ geometry, properties }) =>
-        thingsOf(geometry, String(properties?.['class']), String(properties?.['name'] ?? '')),
-      );
+      const roads = await read('roads', `${this.base}roads?bbox=${bbox}&zoom=${zoom}`);
+      const things = roads.things.map(({ from, to, ...thing }) => ({
+        ...thing,
+        xy: roads.xy.subarray(from, to),
+      }));
       for (const { key, x, y } of squares) {
         this.squares.set(key, groundIn(things, tileBox(level - WIDER, x, y, 0.02)));
       }
       this.forgetOldest();
       this.failing = false;
       this.retryMs = FIRST_RETRY_MS;
-      this.attribution = roads.attribution ?? this.attribution;
+      this.attribution = roads.attribution;
       this.tell();
     } catch {
       this.retryLater(squares);
@@ -161,26 +160,4 @@ function groundIn(things: Thing[], box: Box): Ground {
   const near = things.filter((thing) => touches(thing.box, box));
   const shaped = (shape: Thing['shape']) => near.filter((thing) => thing.shape === shape);
   return { lines: shaped('line'), areas: shaped('area'), points: shaped('point') };
-}
-
-function thingsOf(geometry: Geometry | null, kind: string, name: string): Thing[] {
-  const thing = (shape: Thing['shape'], points: number[][]): Thing => {
-    const xy = new Float64Array(points.length * 2);
-    points.forEach(([lng, lat], i) => xy.set([mercatorX(lng), mercatorY(lat)], 2 * i));
-    return { shape, kind, name, xy, box: boxOf(xy) };
-  };
-  switch (geometry?.type) {
-    case 'Point':
-      return [thing('point', [geometry.coordinates])];
-    case 'LineString':
-      return [thing('line', geometry.coordinates)];
-    case 'MultiLineString':
-      return geometry.coordinates.map((line) => thing('line', line));
-    case 'Polygon':
-      return [thing('area', geometry.coordinates[0])];
-    case 'MultiPolygon':
-      return geometry.coordinates.map(([ring]) => thing('area', ring));
-    default:
-      return [];
-  }
 }

@@ -4,25 +4,13 @@ import { mercatorX, mercatorY } from '../mercator';
 import { boxOf } from './box';
 import type { Country, OutlineData } from './outlines';
 
-// Reading the fine outlines takes a tenth of a second: too long beside a map that is being moved.
-addEventListener('message', async ({ data: url }: MessageEvent<string>) => {
-  try {
-    const answer = await fetch(url);
-    if (!answer.ok) throw new Error(`Outlines: status ${answer.status}`);
-    const outlines = read(await answer.json());
-    const transfer = [...outlines.land, ...outlines.borders].map((line) => line.buffer);
-    postMessage(outlines, { transfer: transfer as ArrayBuffer[] });
-  } catch (error) {
-    postMessage(String(error));
-  }
-});
-
 type World = Topology<{
   land?: GeometryObject;
   countries: GeometryCollection;
 }>;
 
-function read(world: World): OutlineData {
+/** Country outlines from a file of the `world-atlas` kind. */
+export function readOutlines(world: World): OutlineData {
   const { countries, land } = world.objects;
   const rings = (object: GeometryObject): Float32Array[] => {
     const read = feature(world, object);
