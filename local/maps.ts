@@ -51,7 +51,10 @@ export const mapOperations: Domain = ({ app }) => {
     ),
   );
 
-  get('/maps/services/roads', ({ bbox, zoom }) => roads(boxOf(bbox), Number(zoom) || 14));
+  get('/maps/services/roads', ({ bbox, zoom }) => ({
+    ...roads(boxOf(bbox), Number(zoom) || 14),
+    attribution: 'Roads and their names: invented',
+  }));
 
   get('/maps/services/traffic', ({ bbox }) => traffic(boxOf(bbox), clock.now()));
 

@@ -125,13 +125,16 @@ export function placesAt(zoom: number, outlines: Outlines | undefined, grounds: 
           style: style(zoom),
         })),
   );
+  const named = [...areas.values()].sort(byName).flatMap((area) => areaName(area, scale));
+  // A park may be on the list of places too.
+  const twice = new Set(named.map(({ text }) => text));
   return [
     ...local.filter(({ style }) => style.tone === 'townName'),
     ...countries,
     ...cities,
     ...seas,
-    ...local.filter(({ style }) => style.tone !== 'townName'),
-    ...[...areas.values()].sort(byName).flatMap((area) => areaName(area, scale)),
+    ...named,
+    ...local.filter(({ style, text }) => style.tone !== 'townName' && !twice.has(text)),
   ];
 }
 
