@@ -89,7 +89,7 @@ export class AppComponent {
   private setTenantCss({ tenant }: TenantBootstrap): void {
     const folder = encodeURIComponent(tenant.key);
     this.tenantCssUrl.set(
-      this.sanitizer.bypassSecurityTrustResourceUrl(`/assets/tenant/${folder}/css/default.css`),
+      this.sanitizer.bypassSecurityTrustResourceUrl(`assets/tenant/${folder}/css/default.css`),
     );
   }
 
