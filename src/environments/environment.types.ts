@@ -30,6 +30,8 @@ export interface MapsSettings {
   tiles?: { url: string; attribution: string; maxZoom?: number };
   /** Address of a file of country outlines (TopoJSON) in place of the built-in one. */
   outlines?: string;
+  /** Address of pictures 1 to 5 for ever larger clusters, without "1.png", in place of our own. */
+  clusterPictures?: string;
 }
 
 export interface BrokerSettings {

@@ -12,4 +12,5 @@ export {
   type ShapeKind,
 } from './kit';
 export { loadMaps, maps } from './platform';
+export { addStyles } from './styles';
 export type * from './types';

@@ -1,0 +1,52 @@
+import type { NumberText } from '../../entity';
+import { type LatLng, maps } from '../../../platform/maps';
+import { isPlace } from './places';
+
+/** What can be moved: a `VehiclePopup`, or a plain marker, which takes the position alone. */
+export interface Moveable {
+  getPosition(): LatLng | undefined;
+  setPosition(position: LatLng, course?: NumberText, carName?: string): void;
+}
+
+export interface Glide {
+  to: { lat: number; lng: number };
+  course?: NumberText;
+  steps: number;
+  delayMs: number;
+  /** Not called when another glide of the same marker takes over. */
+  done: () => void;
+}
+
+const underWay = new WeakMap<Moveable, ReturnType<typeof setTimeout>>();
+
+/** Moves a marker step by step. A glide of it that is still under way ends where it stands. */
+export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Glide): void {
+  clearTimeout(underWay.get(marker));
+  const from = marker.getPosition();
+  const step = { lat: stepOf(from?.lat(), to.lat, steps), lng: stepOf(from?.lng(), to.lng, steps) };
+  if (!from || !isPlace(step) || (!step.lat && !step.lng)) {
+    done();
+    return;
+  }
+
+  const move = (taken: number) => {
+    // Nobody sees it, and timers of a hidden page run once a second: moves would pile up.
+    const now = document.hidden || prefersStill() ? steps : taken;
+    const [lat, lng] = [from.lat() + now * step.lat, from.lng() + now * step.lng];
+    marker.setPosition(new (maps().LatLng)(lat, lng), course);
+    if (now < steps) {
+      underWay.set(
+        marker,
+        setTimeout(() => move(now + 1), delayMs),
+      );
+    } else {
+      underWay.delete(marker);
+      done();
+    }
+  };
+  move(1);
+}
+
+const stepOf = (from = NaN, to: number, steps: number) => +((to - from) / steps).toFixed(10);
+
+const prefersStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches;

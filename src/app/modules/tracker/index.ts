@@ -1,0 +1,18 @@
+export {
+  LiveTrackingMapComponent,
+  type CurrentMap,
+} from './live-tracking-map/live-tracking-map.component';
+export { escapeMarkup } from './overlays/placed-overlay';
+export { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
+export { VehiclePopup } from './overlays/vehicle-popup';
+export { DEFAULT_CENTER, VehicleMapHelperService } from './vehicle-map-helper.service';
+export {
+  knotsToKmh,
+  listStatus,
+  mapStatus,
+  movingStatus,
+  trackerStatus,
+  vehicleIcon,
+  type VehicleStatusKey,
+} from './vehicle-state';
+export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';

@@ -1,0 +1,23 @@
+import type { LatLng } from '../../../../platform/maps';
+import { PlacedOverlay, block } from './placed-overlay';
+
+/** A pulsing dot where a trip started. Its bubble shows while the pointer is over it. */
+export class TripTooltip extends PlacedOverlay {
+  /** `label` is markup. `modifier`: a further class of dot and bubble. */
+  constructor(position: LatLng, label: string, modifier = '') {
+    super(position, label);
+    this.anchor.className = 'trip-popup-tip-anchor';
+    this.content.className = `trip-popup-bubble-content ${modifier}`;
+    const dot = block(`trip-dot ${modifier}`, block('trip-bubble-anchor', this.content));
+    // A tap or the Tab key opens the bubble too.
+    dot.tabIndex = 0;
+    this.anchor.append(dot);
+  }
+}
+
+/** The same in red, where a trip ended. */
+export class TripEndTooltip extends TripTooltip {
+  constructor(position: LatLng, label: string) {
+    super(position, label, 'trip-ended');
+  }
+}

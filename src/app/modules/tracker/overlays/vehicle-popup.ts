@@ -1,0 +1,58 @@
+import type { NumberText } from '../../../entity';
+import type { LatLng } from '../../../../platform/maps';
+import { PlacedOverlay, block } from './placed-overlay';
+
+const PICTURES = './assets/images/icons/vehicle/';
+
+/** A vehicle on a map, seen from above and turned to where it heads, below a bubble. */
+export class VehiclePopup extends PlacedOverlay {
+  private readonly picture = new Image();
+  private course: number;
+  private carName: string;
+
+  /** `label` is markup. `course`: degrees clockwise from north. `carName`: see `vehicleIcon`. */
+  constructor(position: LatLng, label: string, course?: NumberText, carName?: string) {
+    super(position, label);
+    this.course = parseFloat(String(course)) || 0;
+    this.carName = carName || 'car-x.png';
+    this.anchor.className = 'vehicle-popup-tip-anchor';
+    this.content.className = 'vehicle-popup-bubble-content';
+    this.picture.className = 'car-image';
+    this.picture.alt = '';
+    this.picture.draggable = false;
+    this.picture.src = PICTURES + this.carName;
+    this.turn(this.course);
+    this.anchor.append(
+      block('vehicle-popup-bubble-anchor', this.content),
+      block('map-car-container', this.picture),
+    );
+  }
+
+  getPosition(): LatLng {
+    return this.position;
+  }
+
+  /** Without a course (or with 0) and without an image name the old ones stay. */
+  setPosition(position: LatLng, course?: NumberText, carName?: string): void {
+    if (!position?.lat?.()) {
+      console.warn('inavlid position aborting !!', position);
+      return;
+    }
+    this.position = position;
+    const newCourse = parseFloat(String(course)) || this.course;
+    if (newCourse !== this.course) this.turn(newCourse);
+    if (carName && carName !== this.carName) {
+      this.carName = carName;
+      this.picture.src = PICTURES + carName;
+    }
+    this.draw();
+  }
+
+  private turn(course: number): void {
+    // From 350 to 10 degrees the picture would spin the long way round: there it jumps.
+    const isLongWay = Math.abs(course - this.course) > 180;
+    this.picture.style.transitionDuration = isLongWay ? '0s' : '';
+    this.picture.style.transform = `rotate( ${course}deg )`;
+    this.course = course;
+  }
+}

@@ -1,0 +1,10 @@
+import type { GeoPoint } from '../../entity';
+
+export const toLatLng = ({ latitude, longitude }: GeoPoint) => ({
+  lat: parseFloat(String(latitude)),
+  lng: parseFloat(String(longitude)),
+});
+
+/** False for a position that isn't one: a single such point would spoil the fit of a whole map. */
+export const isPlace = ({ lat, lng }: { lat: number; lng: number }) =>
+  Number.isFinite(lat) && Number.isFinite(lng);

@@ -1,0 +1,42 @@
+import { formatDate } from '@angular/common';
+
+import type { GeoMap } from '../../../platform/maps';
+import type { TripRow } from '../../entity';
+import { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
+import type { VehicleMapHelperService } from './vehicle-map-helper.service';
+import { knotsToKmh } from './vehicle-state';
+
+/** Marks where the trips among these rows start and end. */
+export function markTripEnds(
+  rows: readonly TripRow[],
+  map: GeoMap,
+  helper: VehicleMapHelperService,
+): TripTooltip[] {
+  return rows.flatMap((row) => {
+    const [latitude, longitude, , , , , , status] = row;
+    if (status !== 'start' && status !== 'stop') return [];
+    const position = helper.getLatLng({ latitude, longitude });
+    const mark =
+      status === 'start'
+        ? new TripTooltip(position, label('Trip Started', row))
+        : new TripEndTooltip(position, label('Trip Ended', row));
+    mark.setMap(map);
+    return [mark];
+  });
+}
+
+/** Markup. What comes from the row is a number and a date by then. */
+function label(title: string, [, , time, knots]: TripRow): string {
+  const speedKmh = (knotsToKmh(knots) || 0).toFixed(2);
+  return `${title}<hr /><table>
+    <tr><th>Speed</th><td>${speedKmh} Km/h</td></tr>
+    <tr><th>Time</th><td>${timeText(time)}</td></tr>
+  </table>`;
+}
+
+function timeText(time: number): string {
+  // An unreadable time is no reason to leave the place of the trip's end out.
+  return Number.isFinite(Number(time))
+    ? formatDate(Number(time), 'hh:mm a MMM, dd yyyy', 'en-US')
+    : '----';
+}
