@@ -2,9 +2,8 @@ export {
   LiveTrackingMapComponent,
   type CurrentMap,
 } from './live-tracking-map/live-tracking-map.component';
-export { escapeMarkup } from './overlays/placed-overlay';
 export { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
-export { VehiclePopup } from './overlays/vehicle-popup';
+export { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
 export { DEFAULT_CENTER, VehicleMapHelperService } from './vehicle-map-helper.service';
 export {
   knotsToKmh,

@@ -12,10 +12,15 @@ const PHONE_WIDTH_PX = 768;
 /** Puts "Traffic", "Auto Zoom" and "Reset Map" on a new map. */
 export function addMapButtons(map: GeoMap, actions: MapButtonActions): void {
   const { ControlPosition, TrafficLayer } = maps();
-  const traffic = new TrafficLayer();
+  let traffic: { setMap(map: GeoMap | null): void } | undefined;
   const isPhone = window.innerWidth < PHONE_WIDTH_PX;
   const slot = map.controls[isPhone ? ControlPosition.BOTTOM_CENTER : ControlPosition.TOP_CENTER];
-  slot.push(switchButton('Traffic', false, (on) => traffic.setMap(on ? map : null)));
+  slot.push(
+    switchButton('Traffic', false, (on) => {
+      traffic ??= new TrafficLayer();
+      traffic.setMap(on ? map : null);
+    }),
+  );
   slot.push(switchButton('Auto Zoom', actions.isAutoZoom, (on) => actions.autoZoom(on)));
   slot.push(button('Reset Map', () => actions.resetMap()));
 }

@@ -12,8 +12,7 @@ import {
 } from '../../../platform/maps';
 import type { EpochMs, GeoPoint, MapMarkerDTO, NumberText, TripRow } from '../../entity';
 import { type Moveable, glide } from './glide';
-import { escapeMarkup } from './overlays/placed-overlay';
-import { VehiclePopup } from './overlays/vehicle-popup';
+import { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
 import { isPlace, toLatLng } from './places';
 import { type LinePoint, arrowLine, tripRuns } from './trip-lines';
 import { mapStatus, vehicleIcon } from './vehicle-state';
@@ -107,7 +106,7 @@ export class VehicleMapHelperService {
     const { speedKPH, timestamp, equipmentType } = marker;
     const popup = new VehiclePopup(
       this.getLatLng(marker),
-      escapeMarkup(marker.label || 'Name Not Available'),
+      vehicleLabel(marker.label || 'Name Not Available'),
       marker.course,
       this.getCarName(speedKPH, timestamp, Date.now(), equipmentType),
     );

@@ -1,6 +1,6 @@
 import type { NumberText } from '../../../entity';
 import type { LatLng } from '../../../../platform/maps';
-import { PlacedOverlay, block } from './placed-overlay';
+import { PlacedOverlay, block, escapeMarkup } from './placed-overlay';
 
 const PICTURES = './assets/images/icons/vehicle/';
 
@@ -10,7 +10,7 @@ export class VehiclePopup extends PlacedOverlay {
   private course: number;
   private carName: string;
 
-  /** `label` is markup. `course`: degrees clockwise from north. `carName`: see `vehicleIcon`. */
+  /** `label` is markup: see `vehicleLabel`. `course`: degrees clockwise from north. `carName`: see `vehicleIcon`. */
   constructor(position: LatLng, label: string, course?: NumberText, carName?: string) {
     super(position, label);
     this.course = parseFloat(String(course)) || 0;
@@ -56,3 +56,7 @@ export class VehiclePopup extends PlacedOverlay {
     this.course = course;
   }
 }
+
+/** Markup for a vehicle's name; a number in parentheses at its end stays in one piece. */
+export const vehicleLabel = (name: string) =>
+  escapeMarkup(name).replace(/\([^()]*\)\s*$/, '<small>$&</small>');
