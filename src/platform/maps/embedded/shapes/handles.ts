@@ -79,15 +79,18 @@ export class Handles {
   /** The handles near the view, with their places, as far as they don't lie on each other. */
   private withRoom(): Map<string, Px> {
     const shown = new Map<string, Px>();
+    const places: Px[] = [];
     const apart = ({ x, y }: Px, px: number) =>
-      [...shown.values()].every((p) => Math.abs(p.x - x) >= px || Math.abs(p.y - y) >= px);
+      places.every((other) => Math.abs(other.x - x) >= px || Math.abs(other.y - y) >= px);
     // Corners first: where there is no room for all, they are the ones that stay.
     const corners = [...this.list.values()].filter((handle) => !handle.becomes);
     for (const { name, at, becomes } of new Set([...corners, ...this.list.values()])) {
       const px = this.stage.toPx(toLatLng(at));
       const held = this.buttons.get(name)?.matches(':focus, :active');
       const fits = this.stage.visible.contains([px.x, px.y]);
-      if (held || (fits && apart(px, becomes ? NEW_APART_PX : APART_PX))) shown.set(name, px);
+      if (!held && !(fits && apart(px, becomes ? NEW_APART_PX : APART_PX))) continue;
+      shown.set(name, px);
+      places.push(px);
     }
     return shown;
   }

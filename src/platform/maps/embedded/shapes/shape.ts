@@ -77,7 +77,10 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
     const { stage } = this.map!;
     this.world ??= worldLine(this.outline());
     const points = this.world.length ? pixelLine(this.world, stage) : [];
-    this.area.setAttribute('d', areaPath(points, stage.visible));
+    const path = areaPath(points, stage.visible);
+    this.area.setAttribute('d', path);
+    // Far from the view there is nothing to focus.
+    this.area.style.display = path ? '' : 'none';
   }
 
   /** The corners of the area drawn. */
