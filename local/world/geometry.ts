@@ -22,7 +22,8 @@ export const toPoint = ([x, y]: XY): Point => ({
   longitude: short(CENTRE.longitude + x / METRES_PER_DEGREE.longitude),
 });
 
-export const distance = (a: XY, b: XY) => Math.hypot(b[0] - a[0], b[1] - a[1]);
+// Millions of calls: several times faster than Math.hypot.
+export const distance = (a: XY, b: XY) => Math.sqrt((b[0] - a[0]) ** 2 + (b[1] - a[1]) ** 2);
 
 export const mix = (a: XY, b: XY, part: number): XY => [
   a[0] + (b[0] - a[0]) * part,

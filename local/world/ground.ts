@@ -104,7 +104,8 @@ function layersFor(detail: number): Layer[] {
     line(town.streets[street].name, town.streets[street].class, points);
   label('Varelipur', 'town', [0, 0]);
   for (const { name, at } of [...quarters, ...villages]) label(name, 'quarter', at);
-  for (const { name, latitude, longitude } of places)
+  // A park has its name on its green.
+  for (const { name, latitude, longitude } of places.filter(({ kind }) => kind !== 'park'))
     add(name, 'place', { type: 'Point', coordinates: [longitude, latitude] }, [
       [longitude, latitude],
     ]);
@@ -125,7 +126,7 @@ export function roads([west, south, east, north]: BBox, zoom: number): Roads {
         y1 >= south,
     )
     .map(({ feature }) => feature);
-  return { type: 'FeatureCollection', features };
+  return { type: 'FeatureCollection', features, attribution: 'Roads: an invented town' };
 }
 
 const LOOK_BACK = 25 * 60_000;

@@ -1,6 +1,6 @@
 /** Street names: a word for each street, in an order of its own for each kind. */
 const TREES =
-  'Neem Peepal Gulmohar Ashok Champa Kadamb Amaltas Palash Semal Arjun Kaner Harsingar Mogra Juhi Chameli Kewra Bakul Sheesham Imli Jamun Shahtoot Bel Anar Khirni Tamal Parijat Ketaki Maulsari Rudraksh Sal Babool Ber Karaunda Kamal Genda Gulab Surajmukhi Raat Rani Tulsi Elaichi Kesar Chandan'.split(
+  'Neem Peepal Gulmohar Ashok Champa Kadamb Amaltas Palash Semal Arjun Kaner Harsingar Mogra Juhi Chameli Kewra Bakul Sheesham Imli Jamun Shahtoot Bel Anar Khirni Tamal Parijat Ketaki Maulsari Rudraksh Sal Babool Ber Karaunda Kamal Genda Gulab Surajmukhi Chandan Tulsi Elaichi Kesar'.split(
     ' ',
   );
 const TRADES =

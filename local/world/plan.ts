@@ -297,11 +297,13 @@ export const roads: Road[] = [
   road('Udyog Marg', [
     [-6300, -3800],
     [-5500, -5000],
-    [-3800, -6250],
+    [-4500, -5450],
+    [-3600, -5850],
     [-2200, -6650],
     [-350, -6700],
-    [1500, -6400],
-    [2950, -5600],
+    [1400, -6750],
+    [2450, -6400],
+    [2600, -5300],
     [2900, -4200],
   ]),
   road('Bhatti Road', [
@@ -312,11 +314,13 @@ export const roads: Road[] = [
   // Vihar in the north, the east bank
   road('Vihar Marg', [
     [-4300, 4350],
-    [-3900, 5600],
-    [-2300, 6350],
+    [-4350, 5150],
+    [-3450, 5750],
+    [-2300, 5850],
     [-250, 6500],
-    [1700, 6150],
-    [2650, 5300],
+    [1450, 6600],
+    [2250, 6150],
+    [2250, 5100],
     [2500, 4370],
   ]),
   road('Purvi Marg', [
@@ -327,6 +331,19 @@ export const roads: Road[] = [
     [6700, -700],
     [6000, -2200],
     [4880, -2150],
+  ]),
+  road('Naya Marg', [
+    [5900, 3000],
+    [7000, 3450],
+    [7350, 4600],
+    [6600, 5200],
+  ]),
+  road('Pashchim Path', [
+    [-7100, -560],
+    [-8250, -650],
+    [-8350, 400],
+    [-8050, 1250],
+    [-6960, 1000],
   ]),
   road(
     'Devgarh Highway',
@@ -426,6 +443,8 @@ export const quarters: Quarter[] = [
   { name: 'Sector 5', at: [-5300, -1300], style: 'sector' },
   { name: 'Sector 6', at: [-6400, -1300], style: 'sector' },
   { name: 'Sector 7', at: [-5600, -3200], style: 'sector' },
+  { name: 'Sector 8', at: [-7600, 300], style: 'sector' },
+  { name: 'Naya Devgarh', at: [6400, 4000], style: 'colony' },
   { name: 'Udyog Nagar', at: [-4000, -5000], style: 'industry' },
   { name: 'Bhatti Estate', at: [-1500, -5600], style: 'industry' },
   { name: 'Transport Nagar', at: [1200, -5500], style: 'industry' },

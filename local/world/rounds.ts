@@ -35,7 +35,7 @@ export interface Round {
 
 /** What a run takes on an ordinary day, compared with a driver who is alone on the road. */
 const USUAL = 1.04;
-const VARIANTS = 9;
+const VARIANTS = 7;
 
 const CAPS: Record<VehicleKind, number> = {
   car: 105,
@@ -56,7 +56,8 @@ function runBetween(kind: VehicleKind, from: Site, to: Site): Run {
   if (!run) {
     const afloat = kind === 'raft';
     const network = afloat ? waterways : streets;
-    const way = network.knownWay(from.door, to.door);
+    // From a bus stop there is one way to go, from other places there are many.
+    const way = network[from.kind === 'stop' ? 'way' : 'knownWay'](from.door, to.door);
     if (!way) throw new Error(`No way from ${from.name} to ${to.name}`);
     run = drive(network, way, [from.yard, to.yard], {
       limit: (edge) => (afloat ? 15 : LIMITS[streetOf(edge).class]) / 3.6,

@@ -25,7 +25,7 @@ export interface Run {
 const SPEED_UP = 1.1;
 const SLOW_DOWN = 1.6;
 /** Points no farther apart than this, in metres. */
-const STEP = 25;
+const STEP = 45;
 
 interface Rules {
   /** m/s allowed on an edge. */
