@@ -207,15 +207,15 @@ const ROWS: Row[] = [
   [
     'Lake Boat Hansa',
     'raft',
-    'Tata',
-    'Tata Winger',
+    '',
+    '',
     { base: ghats[5], to: ghats.slice(5), from: 6.5, until: 20, rest: [4, 12], running: 0.5 },
   ],
   [
     'River Patrol',
     'raft',
-    'Tata',
-    'Tata Winger',
+    '',
+    '',
     { base: ghats[2], to: ghats.slice(0, 5), from: 12, until: 11, rest: [1, 4], running: 0.9 },
   ],
   [

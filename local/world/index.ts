@@ -1,6 +1,10 @@
 /**
  * The invented town of Varelipur and the fleet that drives in it. Everything follows from the
  * vehicle and the time alone, so a map, a list and a report always tell the same story.
+ *
+ * The town: `plan` is drawn by hand, `streets` fills its quarters, `roads` makes a net of it.
+ * The fleet: `fleet` says who works when, `rounds` where they go, `run` how a drive goes,
+ * `timeline` what became of it on a day, `reports` what the devices told.
  */
 import { addressOf } from './address';
 import { toXY } from './geometry';

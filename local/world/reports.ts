@@ -133,6 +133,14 @@ function journeysOf(vehicleId: number, day: number): Piece[][] {
   return groups;
 }
 
+/** Reports over weeks name the same few places thousands of times. */
+const addresses = new Map<Site, string>();
+function addressOfSite(site: Site): string {
+  let address = addresses.get(site);
+  if (!address) addresses.set(site, (address = addressOf(site.yard)));
+  return address;
+}
+
 function journey(vehicleId: number, pieces: Piece[], now: number): Journey {
   const done = pieces.filter((piece) => piece.start < now);
   const [first, last] = [done[0], done[done.length - 1]];
@@ -152,8 +160,8 @@ function journey(vehicleId: number, pieces: Piece[], now: number): Journey {
     start: first.start,
     end: over ? end : now,
     over,
-    from: addressOf(a),
-    to: addressOf(b),
+    from: addressOfSite(first.from!),
+    to: lastRun && !over ? addressOf(b) : addressOfSite(last.site),
     startPoint: toPoint(a),
     endPoint: toPoint(b),
     km: (last.metres + (lastRun?.metres ?? 0) - first.metres) / 1000,
@@ -195,7 +203,7 @@ export const stops = (id: number, from: number, to: number, now = to): Stop[] =>
           start: open.start,
           end: Math.min(end, last),
           over,
-          place: addressOf(yard),
+          place: addressOfSite(open.site),
           ...toPoint(yard),
           ignition: open.kind === 'wait',
         });

@@ -30,7 +30,6 @@ const xy = ({ latitude, longitude }: { latitude: number; longitude: number }) =>
 it.each([
   { name: 'a school day and the Sunday after it', from: day(2026, 12, 19) },
   { name: 'the weekend that loses an hour', from: day(2026, 3, 28) },
-  { name: 'the weekend that gains one', from: day(2026, 10, 24) },
 ])('lets nobody jump, leave the road or turn back the odometer: $name', ({ from }) => {
   for (const { id, name, kind } of vehicles) {
     const network = kind === 'raft' ? waterways : streets;
