@@ -1,0 +1,148 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { IClientOptions } from 'mqtt';
+
+import { answer, provideRestTesting } from '../../../../../testing';
+import { SignedInSession } from '../../../../utils';
+import { LastLocationMqttBrokerService } from './last-location-mqtt-broker.service';
+import { LOAD_MQTT, RELOAD_PAGE } from './mqtt';
+
+/** What the service uses of an MQTT client; the test plays the broker. */
+class FakeClient {
+  connected = false;
+  ended = false;
+  readonly topics = new Set<string>();
+  private readonly listeners: Record<string, ((...args: unknown[]) => void)[]> = {};
+
+  constructor(readonly options: IClientOptions) {}
+
+  on(event: string, listener: (...args: unknown[]) => void) {
+    (this.listeners[event] ??= []).push(listener);
+  }
+  emit(event: string, ...args: unknown[]) {
+    if (event === 'connect') this.connected = true;
+    if (event === 'close') this.connected = false;
+    this.listeners[event]?.forEach((listener) => listener(...args));
+  }
+  subscribe(topics: string[]) {
+    topics.forEach((topic) => this.topics.add(topic));
+  }
+  unsubscribe(topic: string) {
+    this.topics.delete(topic);
+  }
+  end() {
+    this.ended = true;
+  }
+}
+
+let clients: FakeClient[];
+let broker: LastLocationMqttBrokerService;
+const reload = vi.fn();
+const last = () => clients.at(-1)!;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  clients = [];
+  reload.mockClear();
+  const connect = (options: IClientOptions) => {
+    clients.push(new FakeClient(options));
+    return last();
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideRestTesting(),
+      { provide: LOAD_MQTT, useValue: () => Promise.resolve(connect) },
+      { provide: RELOAD_PAGE, useValue: reload },
+    ],
+  });
+  broker = TestBed.inject(LastLocationMqttBrokerService);
+});
+afterEach(() => vi.useRealTimers());
+
+async function giveCredentials(exp: unknown = 2_000_000) {
+  const record = { accessKey: 'A', secretKey: 'S', sessionToken: 'T', exp };
+  answer({ code: 200, data: { records: [record] } }, 'users/keys');
+  await vi.advanceTimersByTimeAsync(0);
+}
+
+const monitored = () =>
+  TestBed.inject(HttpTestingController)
+    .match(({ url }) => url.endsWith('devices/location/monitor'))
+    .map(({ request }) => (request.body as any).searchParameter.uniqueId);
+
+it('serves every followed device over one connection', async () => {
+  const seen: unknown[] = [];
+  broker.addDevice(17).subscribe((position) => seen.push(position));
+  broker.addDevice(18);
+  expect(monitored()).toEqual(['17', '18']);
+  await giveCredentials();
+  expect(clients).toHaveLength(1);
+
+  last().emit('connect');
+  expect([...last().topics]).toEqual(['topic/gps/lastLocation/18', 'topic/battery/lastData/18']);
+  broker.addDevice(17);
+  expect(last().topics.size).toBe(4);
+
+  last().emit('message', 'topic/gps/lastLocation/17', '{"latitude":"28.4"}');
+  last().emit('message', 'topic/gps/lastLocation/18', '{"latitude":"1"}');
+  last().emit('message', 'topic/gps/lastLocation/17', '{broken');
+  monitored();
+  last().emit('message', 'topic/gps/lastLocation/17', 'expired');
+  expect(seen).toEqual([{ latitude: '28.4' }]);
+  expect(monitored()).toEqual(['17']);
+});
+
+it('replaces a client after seven closes in a row, and reloads after 25 clients', async () => {
+  broker.addDevice(17);
+  await giveCredentials('2099-01-01T00:00:00Z');
+  for (let replaced = 1; replaced <= 25; replaced++) {
+    const given = last();
+    for (let close = 0; close < 7; close++) {
+      expect(clients).toHaveLength(replaced);
+      given.emit('reconnect');
+      given.emit('close');
+    }
+    expect(given.ended).toBe(true);
+    given.emit('close');
+  }
+  expect(broker.status()).toBe('reconnect');
+  expect(reload).not.toHaveBeenCalled();
+  last().emit('close');
+  expect(reload).toHaveBeenCalledOnce();
+});
+
+it('reloads after a close with expired credentials, but not without a network', async () => {
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  broker.addDevice(17);
+  await giveCredentials();
+  last().emit('connect');
+  vi.setSystemTime(2_000_001);
+  last().emit('close');
+  expect(reload).not.toHaveBeenCalled();
+  window.dispatchEvent(new Event('online'));
+  expect(reload).toHaveBeenCalledOnce();
+  onLine.mockRestore();
+});
+
+it('waits longer after each failed try, up to 32 seconds', async () => {
+  broker.addDevice(17);
+  await giveCredentials();
+  for (let tries = 0; tries < 6; tries++) last().emit('reconnect');
+  expect(last().options.reconnectPeriod).toBe(32_000);
+  last().emit('connect');
+  expect(last().options.reconnectPeriod).toBe(1_000);
+});
+
+it('leaves nothing to the next user of the window', async () => {
+  const ended = vi.fn();
+  broker.addDevice(17).subscribe({ complete: ended });
+  await giveCredentials();
+  TestBed.inject(SignedInSession).end();
+  expect(ended).toHaveBeenCalled();
+  expect(last().ended).toBe(true);
+  last().emit('close');
+  broker.addDevice(99);
+  await giveCredentials();
+  last().emit('connect');
+  expect([...last().topics]).toEqual(['topic/gps/lastLocation/99', 'topic/battery/lastData/99']);
+});

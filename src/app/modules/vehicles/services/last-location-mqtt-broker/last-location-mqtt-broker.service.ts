@@ -1,0 +1,250 @@
+import { ErrorHandler, Injectable, inject, signal } from '@angular/core';
+import { type Observable, Subject, type Subscription, forkJoin, fromEvent, take } from 'rxjs';
+
+import { environment } from '../../../../../environments/environment';
+import { brokerUrl } from '../../../../../platform/broker-url';
+import type {
+  BatteryLastData,
+  Id,
+  LastLocation,
+  MqttCredential,
+  PaginationRequest,
+} from '../../../../entity';
+import { SignedInSession } from '../../../../utils';
+import { ApplicationBackendService, VehicleManagerService } from '../../../backend/services';
+import { LOAD_MQTT, type MqttClient, RELOAD_PAGE } from './mqtt';
+
+const LOCATION_TOPIC = 'topic/gps/lastLocation/';
+const BATTERY_TOPIC = 'topic/battery/lastData/';
+
+const FIRST_WAIT_MS = 1_000;
+const LONGEST_WAIT_MS = 32_000;
+/** Closes in a row after which a client is replaced, and replaced clients before a reload. */
+const MOST_CLOSES = 6;
+const MOST_CLIENTS = 25;
+
+/**
+ * Brings positions and battery readings of the followed devices from the message broker: one
+ * connection for the whole page, from the first device that is followed to the end of the session.
+ */
+@Injectable({ providedIn: 'root' })
+export class LastLocationMqttBrokerService {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly vehicles = inject(VehicleManagerService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly loadMqtt = inject(LOAD_MQTT);
+  private readonly reloadPage = inject(RELOAD_PAGE);
+
+  /** "reconnect" from a lost connection until the next one. */
+  readonly status = signal<'' | 'reconnect'>('');
+
+  private readonly CONNECTION_LIST = new Map<string, Subject<LastLocation>>();
+  private readonly BATTERY_CONNECTION_LIST = new Map<string, Subject<BatteryLastData>>();
+
+  private connect?: Awaited<ReturnType<typeof this.loadMqtt>>;
+  private credential?: MqttCredential;
+  private client?: MqttClient;
+  /** What the present client listens to. */
+  private topics = new Set<string>();
+  /** The device followed last. */
+  private deviceId = '';
+  /** Closes since the last connection; clients that were given up. */
+  private attempt = 0;
+  private globalAttempt = 0;
+  /** Credentials under way, or a reload that waits for the network. */
+  private pending?: Subscription;
+
+  constructor() {
+    inject(SignedInSession).ended.subscribe(() => this.forget());
+    // Back on the network there is no need to wait for the next try.
+    fromEvent(window, 'online').subscribe(() => {
+      if (this.client && !this.client.connected) this.client.reconnect();
+    });
+  }
+
+  /** Follows a device. The stream replays nothing. */
+  addDevice(deviceId: Id): Observable<LastLocation> {
+    this.deviceId = String(deviceId);
+    const stream = streamOf(this.CONNECTION_LIST, this.deviceId);
+    this.requestCredentialsAndConnect(this.deviceId);
+    return stream;
+  }
+
+  /** Readings of a device that `addDevice` follows. */
+  addBattery(deviceId: Id): Observable<BatteryLastData> {
+    this.deviceId = String(deviceId);
+    return streamOf(this.BATTERY_CONNECTION_LIST, this.deviceId);
+  }
+
+  removeConnection(deviceId: Id): void {
+    const id = String(deviceId);
+    const topic = LOCATION_TOPIC + id;
+    this.topics.delete(topic);
+    if (this.client?.connected) this.client.unsubscribe(topic);
+    this.CONNECTION_LIST.get(id)?.complete();
+    this.CONNECTION_LIST.delete(id);
+  }
+
+  /** The connection itself stays for the next device. */
+  removeAllConnections(): void {
+    for (const id of [...this.CONNECTION_LIST.keys()]) this.removeConnection(id);
+    this.attempt = 0;
+    this.globalAttempt = 0;
+  }
+
+  private requestCredentialsAndConnect(deviceId: string): void {
+    this.monitorLocation(deviceId);
+    if (this.client) this.follow(deviceId);
+    else if (!this.pending || this.pending.closed) this.requestCredentials(deviceId);
+  }
+
+  /** Asks the server to publish the device's positions for a while. */
+  private monitorLocation(deviceId: string): void {
+    if (!deviceId) return;
+    const request: PaginationRequest<{ uniqueId: Id }> = {
+      page: 1,
+      pageSize: 100,
+      searchParameter: { uniqueId: deviceId },
+      searchText: '',
+      sort: {},
+    };
+    this.vehicles.monitorLastLocation(request).subscribe({ error: this.report });
+  }
+
+  private requestCredentials(deviceId: string): void {
+    const credentials = this.backend.authorizeMQTT({ Topic: LOCATION_TOPIC + deviceId });
+    this.pending = forkJoin([credentials, this.loadMqtt()]).subscribe({
+      next: ([answer, connect]) => {
+        this.credential = answer?.records?.[0];
+        this.connect = connect;
+        this.addConnection();
+      },
+      error: this.report,
+    });
+  }
+
+  /** Makes the client, which listens to the device that is followed by now. */
+  private addConnection(): void {
+    const { connect, credential } = this;
+    if (!connect || !credential) return;
+    const { protocol } = environment.broker;
+    const client = connect({
+      protocol,
+      protocolVersion: 4,
+      clientId: String(Date.now()),
+      queueQoSZero: false,
+      reconnectPeriod: FIRST_WAIT_MS,
+      resubscribe: false,
+      transformWsUrl: () => brokerUrl(environment.broker, credential),
+    });
+    this.client = client;
+    this.topics = new Set();
+    this.follow(this.deviceId);
+
+    // A client that was given up may still have something to say.
+    const whilePresent =
+      <Args extends unknown[]>(act: (...args: Args) => void) =>
+      (...args: Args) => {
+        if (client === this.client) act(...args);
+      };
+    client.on(
+      'connect',
+      whilePresent(() => {
+        client.options.reconnectPeriod = FIRST_WAIT_MS;
+        this.status.set('');
+        this.attempt = 0;
+        client.subscribe([...this.topics], { qos: 0 });
+      }),
+    );
+    client.on(
+      'reconnect',
+      whilePresent(() => {
+        const waitMs = client.options.reconnectPeriod ?? FIRST_WAIT_MS;
+        client.options.reconnectPeriod = Math.min(2 * waitMs, LONGEST_WAIT_MS);
+        this.status.set('reconnect');
+      }),
+    );
+    client.on('close', whilePresent(() => this.countClose(credential)));
+    client.on('message', whilePresent((topic, payload) => this.handOver(topic, String(payload))));
+    // Without a listener an error would be thrown. The client tries again by itself.
+    client.on('error', () => undefined);
+  }
+
+  private follow(deviceId: string): void {
+    const topics = [LOCATION_TOPIC + deviceId, BATTERY_TOPIC + deviceId];
+    for (const topic of topics) this.topics.add(topic);
+    // Otherwise they follow at the next connection.
+    if (this.client?.connected) this.client.subscribe(topics, { qos: 0 });
+  }
+
+  private countClose({ exp }: MqttCredential): void {
+    this.attempt++;
+    if (timeOf(exp) < Date.now() || this.globalAttempt >= MOST_CLIENTS) {
+      this.globalAttempt = 0;
+      this.reload();
+    } else if (this.attempt > MOST_CLOSES) {
+      this.globalAttempt++;
+      this.attempt = 0;
+      this.endClient();
+      this.addConnection();
+    }
+  }
+
+  /** Starts the page afresh, with new credentials; without a network it would stay blank. */
+  private reload(): void {
+    this.endClient();
+    this.status.set('reconnect');
+    if (navigator.onLine) this.reloadPage();
+    else this.pending = fromEvent(window, 'online').pipe(take(1)).subscribe(this.reloadPage);
+  }
+
+  private handOver(topic: string, payload: string): void {
+    const id = topic.slice(topic.lastIndexOf('/') + 1);
+    if (payload === 'expired') {
+      this.monitorLocation(id);
+      return;
+    }
+    const message = read(payload);
+    if (!message) return;
+    if (topic.startsWith(LOCATION_TOPIC)) this.CONNECTION_LIST.get(id)?.next(message);
+    else this.BATTERY_CONNECTION_LIST.get(id)?.next(message);
+  }
+
+  /** The next user of this window begins with nothing. */
+  private forget(): void {
+    this.removeAllConnections();
+    this.BATTERY_CONNECTION_LIST.forEach((stream) => stream.complete());
+    this.BATTERY_CONNECTION_LIST.clear();
+    this.pending?.unsubscribe();
+    this.endClient();
+    this.credential = undefined;
+    this.deviceId = '';
+    this.status.set('');
+  }
+
+  private endClient(): void {
+    const client = this.client;
+    this.client = undefined;
+    client?.end(true);
+  }
+
+  private readonly report = (error: unknown) => this.errorHandler.handleError(error);
+}
+
+function streamOf<Message>(list: Map<string, Subject<Message>>, id: string): Subject<Message> {
+  const stream = list.get(id) ?? new Subject<Message>();
+  list.set(id, stream);
+  return stream;
+}
+
+/** The object in a message; none when it can't be read. */
+function read(payload: string) {
+  try {
+    const message = JSON.parse(payload);
+    return message && typeof message === 'object' ? message : null;
+  } catch {
+    return null;
+  }
+}
+
+const timeOf = (exp: MqttCredential['exp']) => Number(exp) || Date.parse(String(exp));

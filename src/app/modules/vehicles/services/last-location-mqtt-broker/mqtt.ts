@@ -1,0 +1,13 @@
+import { InjectionToken } from '@angular/core';
+import type { MqttClient, connect } from 'mqtt';
+
+export type { MqttClient };
+
+/** Loads the MQTT library, which is large, when the first vehicle is followed. */
+export const LOAD_MQTT = new InjectionToken<() => Promise<typeof connect>>('load MQTT', {
+  factory: () => () => import('mqtt').then((mqtt) => mqtt.connect),
+});
+
+export const RELOAD_PAGE = new InjectionToken<() => void>('reload the page', {
+  factory: () => () => location.reload(),
+});
