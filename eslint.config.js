@@ -15,7 +15,10 @@ const rooms = [
     files: ['src/app/core/**', 'src/app/modules/{common,ui-components}/**'],
     closed: ['modules/tracker', 'components', features()],
   },
-  { files: ['src/app/modules/tracker/**'], closed: ['components', features()] },
+  {
+    files: ['src/app/modules/tracker/**', 'src/app/modules/common/application-map/**'],
+    closed: ['components', features()],
+  },
 ];
 
 function features() {

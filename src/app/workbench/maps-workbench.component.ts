@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 
 import { maps } from '../../platform/maps';
-import type { TripRow, VehicleRecord } from '../entity';
+import type { MapMarkerDTO, TripRow, VehicleRecord } from '../entity';
+import { ApplicationMapComponent } from '../modules/common/application-map';
 import { LiveTrackingMapComponent } from '../modules/tracker';
 import { ApplicationMapManagerService } from '../utils';
 
@@ -10,18 +11,22 @@ const START = { latitude: 28.42, longitude: 77.04 };
 /** The map components without a server's data. Browser tests feed them through `window.bench`. */
 @Component({
   selector: 'vk-maps-workbench',
-  imports: [LiveTrackingMapComponent],
+  imports: [ApplicationMapComponent, LiveTrackingMapComponent],
   template: `
     @switch (shown()) {
       @case ('live') {
         <vk-live-tracking-map [vehicle]="vehicle" (currentMap)="current = $event" />
       }
+      @case ('fleet') {
+        <div class="column"><vk-application-map /></div>
+      }
     }
   `,
+  styles: '.column { position: relative; height: 100vh; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MapsWorkbenchComponent {
-  protected readonly shown = signal<'live' | 'none'>('none');
+  protected readonly shown = signal<'live' | 'fleet' | 'none'>('none');
   protected readonly live = viewChild(LiveTrackingMapComponent);
   protected readonly mapManager = inject(ApplicationMapManagerService);
   protected readonly maps = maps;
@@ -49,6 +54,20 @@ export class MapsWorkbenchComponent {
       { 0: 'start', 119: 'stop' }[i] ?? '',
     ];
   });
+
+  /** A fleet around the start, in every state. */
+  protected fleet(count: number): MapMarkerDTO[] {
+    return Array.from({ length: count }, (_, i) => ({
+      id: i + 1,
+      label: `${['Tempo', 'School bus', 'Car', 'Water tanker'][i % 4]} ${i + 1} (HR 26 AB ${1000 + i})`,
+      latitude: START.latitude + 0.045 * Math.sin(i * 2.4) * Math.sqrt(i / count),
+      longitude: START.longitude + 0.075 * Math.cos(i * 2.4) * Math.sqrt(i / count),
+      course: (i * 47) % 360,
+      speedKPH: (i % 3) * 9,
+      timestamp: Date.now() - [0, 1, 7, 2000][(i >> 1) % 4] * 60_000 - 1,
+      equipmentType: ['truck', 'bus', 'device', 'truck', 'mobile'][i % 5],
+    }));
+  }
 
   constructor() {
     Object.assign(window, { bench: this });

@@ -22,12 +22,12 @@ import { GenerateViewComponent } from '../../core/framework-core';
 import type { RoleKey } from '../../entity';
 import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
 import {
-  ApplicationMapComponent,
   FooterComponent,
   ToolbarComponent,
   ToolbarUtil,
   UrlModifierPipe,
 } from '../../modules/common';
+import { ApplicationMapComponent } from '../../modules/common/application-map';
 import {
   ActAsService,
   ApplicationLayoutService,

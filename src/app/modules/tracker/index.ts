@@ -15,3 +15,4 @@ export {
   type VehicleStatusKey,
 } from './vehicle-state';
 export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';
+export { VehicleGoogleMapComponent } from './vehicle-google-map/vehicle-google-map.component';

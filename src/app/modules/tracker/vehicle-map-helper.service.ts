@@ -76,7 +76,10 @@ export class VehicleMapHelperService {
   }
 
   fitBounds(map: GeoMap, northEast: LatLng, southWest: LatLng): void {
-    map.fitBounds(this.generateBounds(northEast, southWest), FIT_PADDING_PX);
+    // On a phone the full margin would push the view out until the fleet is a single dot.
+    const eighth = map.getDiv().clientWidth / 8 || FIT_PADDING_PX;
+    const padding = Math.min(FIT_PADDING_PX, eighth);
+    map.fitBounds(this.generateBounds(northEast, southWest), padding);
   }
 
   generateBounds(northEast: LatLng, southWest: LatLng): LatLngBounds {
@@ -92,6 +95,13 @@ export class VehicleMapHelperService {
     this.markerCluster.addMarkers(overlays);
   }
 
+  /** Gathers these overlays in place of those before, without taking any off the map first. */
+  replaceCluster(map: GeoMap, overlays: Clusterable[]): void {
+    this.markerCluster?.unbindAll();
+    this.addCluster(map);
+    this.setCluster(map, overlays);
+  }
+
   /** Also ends what follows the map. */
   killCluster(): void {
     this.markerCluster?.unbindAll();
@@ -103,15 +113,20 @@ export class VehicleMapHelperService {
   }
 
   addMarker(map: GeoMap, marker: MapMarkerDTO): VehiclePopup {
-    const { speedKPH, timestamp, equipmentType } = marker;
-    const popup = new VehiclePopup(
+    const popup = this.createPopup(marker);
+    popup.setMap(map);
+    return popup;
+  }
+
+  /** The same, not yet on a map. */
+  createPopup(marker: MapMarkerDTO): VehiclePopup {
+    const { label, speedKPH, timestamp, equipmentType } = marker;
+    return new VehiclePopup(
       this.getLatLng(marker),
-      vehicleLabel(marker.label || 'Name Not Available'),
+      vehicleLabel(label),
       marker.course,
       this.getCarName(speedKPH, timestamp, Date.now(), equipmentType),
     );
-    popup.setMap(map);
-    return popup;
   }
 
   /** The picture for a vehicle's state on the fleet map. */

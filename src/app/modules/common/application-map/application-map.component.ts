@@ -1,9 +1,39 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { delay, filter, map } from 'rxjs';
 
-/** The map column. */
+import { ApplicationMapManagerService } from '../../../utils';
+import { DEFAULT_CENTER, VehicleGoogleMapComponent } from '../../tracker';
+
+/** The map column: the fleet map, below a veil while a view puts no vehicles on it. */
 @Component({
   selector: 'vk-application-map',
-  template: '',
+  imports: [VehicleGoogleMapComponent],
+  template: `
+    <vk-vehicle-google-map [mapCenter]="mapCenter()" />
+    @if (!hasMarkers()) {
+      <div class="no-map"></div>
+    }
+  `,
+  styleUrl: './application-map.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ApplicationMapComponent {}
+export class ApplicationMapComponent {
+  private readonly mapManager = inject(ApplicationMapManagerService);
+
+  protected readonly mapCenter = toSignal(this.mapManager.getCenter().pipe(filter((at) => !!at)), {
+    initialValue: DEFAULT_CENTER,
+  });
+  // Screens publish markers while they are being drawn.
+  protected readonly hasMarkers = toSignal(
+    this.mapManager.getMapMarkers().pipe(
+      map((markers) => markers.length > 0),
+      delay(0),
+    ),
+    { initialValue: false },
+  );
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.mapManager.clearMarkers());
+  }
+}

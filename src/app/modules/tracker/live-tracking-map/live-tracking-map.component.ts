@@ -18,11 +18,12 @@ import { LoadStateComponent, latest } from '../../ui-components';
 import { addMapButtons } from '../map-buttons';
 import type { PlacedOverlay } from '../overlays/placed-overlay';
 import type { VehiclePopup } from '../overlays/vehicle-popup';
+import { phoneMarker, watchPhone } from '../phone';
 import { isPlace, toLatLng } from '../places';
 import { markTripEnds } from '../trip-ends';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
 import { movingStatus, vehicleIcon } from '../vehicle-state';
-import { WalkingRoute, phoneMarker, watchPhone } from './find-car';
+import { WalkingRoute } from './walking-route';
 
 /** The map of the current build with the vehicle's marker on it. */
 export interface CurrentMap {
@@ -131,6 +132,7 @@ export class LiveTrackingMapComponent {
     this.center = vehicle.ll;
     const area = document.createElement('div');
     area.className = 'real-map-div';
+    area.style.height = '100%';
     this.container().nativeElement.replaceChildren(area);
 
     const map = this.helper.generateMap(area, { center: vehicle.ll, zoom: 16 }, rules);

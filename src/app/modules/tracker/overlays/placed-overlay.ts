@@ -12,7 +12,7 @@ export abstract class PlacedOverlay extends MapOverlay {
   /** `label` is markup: escape what comes from a record. */
   constructor(
     protected position: LatLng,
-    protected readonly label: string,
+    protected label: string,
   ) {
     super();
     this.content.innerHTML = label;

@@ -32,6 +32,13 @@ export class VehiclePopup extends PlacedOverlay {
     return this.position;
   }
 
+  /** `label` is markup. */
+  setLabel(label: string): void {
+    if (label === this.label) return;
+    this.label = label;
+    this.content.innerHTML = label;
+  }
+
   /** Without a course (or with 0) and without an image name the old ones stay. */
   setPosition(position: LatLng, course?: NumberText, carName?: string): void {
     if (!position?.lat?.()) {
@@ -58,5 +65,5 @@ export class VehiclePopup extends PlacedOverlay {
 }
 
 /** Markup for a vehicle's name; a number in parentheses at its end stays in one piece. */
-export const vehicleLabel = (name: string) =>
-  escapeMarkup(name).replace(/\([^()]*\)\s*$/, '<small>$&</small>');
+export const vehicleLabel = (name?: string) =>
+  escapeMarkup(name || 'Name Not Available').replace(/\([^()]*\)\s*$/, '<small>$&</small>');

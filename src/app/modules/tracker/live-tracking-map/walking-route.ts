@@ -1,27 +1,6 @@
-import { DirectionsRenderer, type GeoMap, Marker, maps } from '../../../../platform/maps';
+import { DirectionsRenderer, type GeoMap, maps } from '../../../../platform/maps';
 import type { GeoPoint, VehicleRecord } from '../../../entity';
 import { isPlace, toLatLng } from '../places';
-
-/** The phone's own place on a map. */
-export function phoneMarker(map: GeoMap, position: GeoPoint): Marker {
-  return new Marker({
-    map,
-    position: toLatLng(position),
-    icon: 'assets/images/icons/location.png',
-    title: 'You are here',
-  });
-}
-
-/** Calls back with every new position of the phone. Returns what ends it. */
-export function watchPhone(take: (position: GeoPoint) => void): () => void {
-  if (!navigator.geolocation) return () => undefined;
-  const watchId = navigator.geolocation.watchPosition(
-    ({ coords: { latitude, longitude } }) => take({ latitude, longitude }),
-    (error) => console.warn('The position of this device is not known:', error.message),
-    { enableHighAccuracy: true },
-  );
-  return () => navigator.geolocation.clearWatch(watchId);
-}
 
 /** The way on foot from the phone to a vehicle. */
 export class WalkingRoute {

@@ -1,0 +1,128 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  effect,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+
+import mapStyles from '../../../../assets/stub/config/map-styles.json';
+import type { GeoMap, LatLng } from '../../../../platform/maps';
+import type { MapCenter, MapMarkerDTO } from '../../../entity';
+import { ApplicationMapManagerService } from '../../../utils';
+import { addMapButtons } from '../map-buttons';
+import { type VehiclePopup, vehicleLabel } from '../overlays/vehicle-popup';
+import { findPhone, phoneMarker } from '../phone';
+import { isPlace, toLatLng } from '../places';
+import { VehicleMapHelperService } from '../vehicle-map-helper.service';
+import { movingStatus, vehicleIcon } from '../vehicle-state';
+
+/** The fleet map: all vehicles that the map manager holds, near ones gathered. */
+@Component({
+  selector: 'vk-vehicle-google-map',
+  template: '',
+  styles: ':host { display: block; height: 100%; }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.height.px]': 'height()' },
+})
+export class VehicleGoogleMapComponent {
+  private readonly mapManager = inject(ApplicationMapManagerService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  /** In pixels; without one the map is as tall as the element around it. */
+  readonly height = input<number>();
+  readonly mapCenter = input<MapCenter>();
+  readonly onClick = output<{ latLng: LatLng }>();
+
+  private helper = new VehicleMapHelperService();
+  private map?: GeoMap;
+  private isAutoZoom = true;
+  private markers: readonly MapMarkerDTO[] = [];
+  private overlays = new Map<string, VehiclePopup>();
+  private nextPlot = 0;
+
+  constructor() {
+    afterNextRender(() => this.buildMap());
+    effect(() => {
+      const center = this.mapCenter();
+      if (center && this.map) this.helper.setCenter(this.map, center);
+    });
+    this.mapManager
+      .getMapMarkers()
+      .pipe(takeUntilDestroyed())
+      .subscribe((markers) => {
+        this.markers = markers;
+        this.plotSoon();
+      });
+    inject(DestroyRef).onDestroy(() => {
+      cancelAnimationFrame(this.nextPlot);
+      this.helper.killCluster();
+      this.map = undefined;
+    });
+  }
+
+  private buildMap(): void {
+    this.helper.killCluster();
+    this.helper = new VehicleMapHelperService();
+    this.isAutoZoom = true;
+    const area = document.createElement('div');
+    area.className = 'real-map-div';
+    area.style.height = '100%';
+    this.host.replaceChildren(area);
+
+    const options = { center: this.mapCenter(), zoom: 8 };
+    const map = this.helper.generateMap(area, options, mapStyles.data);
+    map.setOptions({ minZoom: 3, maxZoom: 18 });
+    map.addListener('click', (event) => this.onClick.emit(event));
+    addMapButtons(map, {
+      isAutoZoom: true,
+      autoZoom: (on) => (this.isAutoZoom = on),
+      resetMap: () => this.buildMap(),
+    });
+    this.map = map;
+    this.plotSoon();
+    findPhone((position) => {
+      if (this.map === map) phoneMarker(map, position);
+    });
+  }
+
+  /** A list arrives in several steps, empty ones among them: only the last one is drawn. */
+  private plotSoon(): void {
+    cancelAnimationFrame(this.nextPlot);
+    this.nextPlot = requestAnimationFrame(() => this.plot());
+  }
+
+  private plot(): void {
+    const { map, helper } = this;
+    if (!map) return;
+    const markers = this.markers.filter((marker) => isPlace(toLatLng(marker)));
+    if (this.isAutoZoom) helper.autoZoom(map, markers);
+
+    const old = this.overlays;
+    this.overlays = new Map();
+    for (const marker of markers) {
+      const key = String(marker.id);
+      const known = this.overlays.get(key) ?? old.get(key);
+      if (known) this.update(known, marker);
+      this.overlays.set(key, known ?? helper.createPopup(marker));
+    }
+    for (const [key, overlay] of old) if (!this.overlays.has(key)) overlay.setMap(null);
+    helper.replaceCluster(map, [...this.overlays.values()]);
+  }
+
+  private update(overlay: VehiclePopup, marker: MapMarkerDTO): void {
+    const { speedKPH, timestamp, equipmentType } = marker;
+    const icon =
+      // Time 0 marks a vehicle that is followed: from its second position on only speed counts.
+      timestamp === 0
+        ? vehicleIcon(equipmentType, movingStatus(speedKPH))
+        : this.helper.getCarName(speedKPH, timestamp, Date.now(), equipmentType);
+    overlay.setLabel(vehicleLabel(marker.label));
+    overlay.setPosition(this.helper.getLatLng(marker), marker.course, icon);
+  }
+}
