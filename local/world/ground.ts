@@ -126,7 +126,7 @@ export function roads([west, south, east, north]: BBox, zoom: number): Roads {
         y1 >= south,
     )
     .map(({ feature }) => feature);
-  return { type: 'FeatureCollection', features, attribution: 'Roads: an invented town' };
+  return { type: 'FeatureCollection', features };
 }
 
 const LOOK_BACK = 25 * 60_000;

@@ -178,7 +178,7 @@ export type RoadClass =
 export type Roads = FeatureCollection<
   LineString | Polygon | GeoPoint,
   { name: string; class: RoadClass }
-> & { attribution: string };
+>;
 
 /** How fast the fleet gets along, compared with an empty road. */
 export type TrafficLevel = 'free' | 'slow' | 'jam';
