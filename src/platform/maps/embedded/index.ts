@@ -15,6 +15,7 @@ import { EmbeddedCircle } from './shapes/circle';
 import { EmbeddedPolygon } from './shapes/polygon';
 import { EmbeddedPolyline, SymbolPath } from './shapes/polyline';
 import { EmbeddedRectangle } from './shapes/rectangle';
+import { TrafficLayer } from './traffic';
 
 /** The platform that needs no key and no internet. */
 export function embeddedPlatform(settings: MapsSettings): MapsPlatform {
@@ -33,12 +34,17 @@ export function embeddedPlatform(settings: MapsSettings): MapsPlatform {
     Polygon: EmbeddedPolygon,
     Circle: EmbeddedCircle,
     Rectangle: EmbeddedRectangle,
+    TrafficLayer: class extends TrafficLayer {
+      constructor() {
+        super(services);
+      }
+    },
     DirectionsService: directionsServiceOf(services),
     places: placesOf(services),
     event: { trigger },
     SymbolPath,
     ControlPosition,
-  } as unknown as MapsPlatform;
+  } as MapsPlatform;
 }
 
 function trigger(object: object, name: string): void {
