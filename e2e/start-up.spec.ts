@@ -1,0 +1,110 @@
+import { execFileSync } from 'node:child_process';
+
+import { expect, test } from './test';
+
+const PROFILE = '/api/prod/users/profile';
+const ROLES = '/iam/prod/group';
+
+/** A view's data as any tool writes it that knows the pass phrase. */
+function segment(data: unknown): string {
+  const args = ['enc', '-aes-256-cbc', '-md', 'md5', '-pass', 'pass:#', '-a', '-A'];
+  const text = execFileSync('openssl', args, { input: JSON.stringify(data), encoding: 'utf8' });
+  return encodeURIComponent(text.replaceAll('/', 'SLASH'));
+}
+
+test('keeps the address of a signed-in window, its data included, over a reload', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  const address = `/#/app/dashboard/${segment({ key: 'vehicle-status-report' })}`;
+  await page.goto(address);
+  await expect(page.getByRole('main')).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('main')).toBeVisible();
+  expect(page.url()).toContain(address);
+});
+
+test('tells of a tenant or an identity service that does not answer, and tries again', async ({
+  page,
+  server,
+}) => {
+  await server.answer({ path: '/iam/prod/tenant/application/policies', times: 1, status: 500 });
+  await page.goto('/');
+  await expect(page.getByText('The sign-in page could not be opened.')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+
+  for (const refusal of [{ status: 500 }, { code: 404, errorMessages: ['Unknown tenant'] }]) {
+    await server.answer({ path: '/iam/prod/tenant/application/profile', times: 1, ...refusal });
+    await page.reload();
+    await expect(page.getByText('Unauthorized Access')).toBeVisible();
+  }
+});
+
+test('reads a missing view table again', async ({ page, signIn }) => {
+  await signIn('meera');
+  const table = '**/config/routes.json';
+  await page.route(table, (route) => route.fulfill({ status: 404 }));
+  await page.goto('/#/app/dashboard');
+  await expect(page.getByText('Error 404 - Page not found')).toBeVisible();
+  await page.unroute(table);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('Error 404 - Page not found')).toBeHidden();
+  await expect(page.locator('.main-dashboard-ui')).toBeAttached();
+});
+
+test('shows the frame without a profile, says so and loads it again', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await server.answer({ path: PROFILE, times: 1, raw: '<html>Gateway</html>' });
+  await page.goto('/#/app/dashboard');
+  const notice = page.getByText('Your profile could not be loaded');
+  await expect(notice).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(notice).toBeHidden();
+});
+
+test('ends an act-as session that is refused, twice at once, and no other', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.addInitScript(() => {
+    if (location.hash.startsWith('#/2/')) localStorage.setItem('acting_2', 'ended-long-ago');
+  });
+  await page.goto('/#/2/app/dashboard');
+  await expect(page).toHaveURL(/#\/nosession$/);
+  const refused = [
+    ...(await server.requests('GET', PROFILE)),
+    ...(await server.requests('GET', ROLES)),
+  ];
+  expect(refused.map(({ headers }) => headers['auth-token'])).toEqual(
+    Array(2).fill('ended-long-ago'),
+  );
+  const stored = await page.evaluate(() => ({ ...localStorage }));
+  expect(Object.keys(stored)).toEqual(['auth-token']);
+});
+
+test('starts again where the own session is refused', async ({ page, server, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/dashboard');
+  await expect(page.getByRole('main')).toBeVisible();
+  await server.endSessions();
+  await page.reload();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+});
+
+test('leaves a signed-out window on a page that is open to all', async ({ page }) => {
+  for (const address of ['shared/device/some-token', 'identity/verify/email/some-token']) {
+    await page.goto(`/#/${address}`);
+    await page.reload();
+    await page.waitForLoadState('networkidle');
+    if (address.startsWith('shared')) await expect(page).toHaveURL(new RegExp(address));
+    else await expect(page).not.toHaveURL(/app/);
+  }
+});
