@@ -4,21 +4,14 @@ import {
   type ElementRef,
   booleanAttribute,
   computed,
-  forwardRef,
   input,
   signal,
   viewChild,
 } from '@angular/core';
-import {
-  type ControlValueAccessor,
-  FormsModule,
-  NG_VALIDATORS,
-  NG_VALUE_ACCESSOR,
-  type ValidationErrors,
-  type Validator,
-} from '@angular/forms';
+import { FormsModule, type ValidationErrors, type Validator } from '@angular/forms';
 import { NgbDatepicker, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 
+import { FormField, asFormField } from '../form-field';
 import { dateText, readDate } from './date-text';
 
 let fields = 0;
@@ -30,15 +23,12 @@ let fields = 0;
 @Component({
   selector: 'vk-date-field',
   imports: [FormsModule, NgbDatepicker],
-  providers: [
-    { provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DateFieldComponent), multi: true },
-    { provide: NG_VALIDATORS, useExisting: forwardRef(() => DateFieldComponent), multi: true },
-  ],
+  providers: [asFormField(() => DateFieldComponent)],
   templateUrl: './date-field.component.html',
   styleUrl: './date-field.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DateFieldComponent implements ControlValueAccessor, Validator {
+export class DateFieldComponent extends FormField<Date | null> implements Validator {
   /** A picked day means its first instant, or its last. */
   readonly instant = input<'first' | 'last'>('first');
   /** With a 24-hour clock: a picked day keeps the time of day. */
@@ -52,7 +42,6 @@ export class DateFieldComponent implements ControlValueAccessor, Validator {
 
   protected readonly date = signal<Date | null>(null);
   protected readonly text = signal('');
-  protected readonly isDisabled = signal(false);
   protected readonly isOpen = signal(false);
 
   protected readonly day = computed(() => structOf(this.date()));
@@ -65,24 +54,9 @@ export class DateFieldComponent implements ControlValueAccessor, Validator {
   private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
   private readonly field = viewChild.required<ElementRef<HTMLElement>>('field');
 
-  protected touched: () => void = () => undefined;
-  private emit: (value: Date | null) => void = () => undefined;
-
   writeValue(value: Date | number | string | null): void {
     const date = value === null || value === undefined || value === '' ? null : new Date(value);
     this.show(date && !Number.isNaN(date.getTime()) ? date : null);
-  }
-
-  registerOnChange(emit: (value: Date | null) => void): void {
-    this.emit = emit;
-  }
-
-  registerOnTouched(touched: () => void): void {
-    this.touched = touched;
-  }
-
-  setDisabledState(isDisabled: boolean): void {
-    this.isDisabled.set(isDisabled);
   }
 
   /** Text that is no date. Whether a date is wanted, and which, is the form's own check. */

@@ -1,22 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  type OnChanges,
-  computed,
-  forwardRef,
-  input,
-  signal,
-} from '@angular/core';
-import {
-  type ControlValueAccessor,
-  FormsModule,
-  NG_VALIDATORS,
-  NG_VALUE_ACCESSOR,
-  type ValidationErrors,
-  type Validator,
-} from '@angular/forms';
+import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { FormsModule, type ValidationErrors, type Validator } from '@angular/forms';
 import { NgxMaskDirective, provideNgxMask } from 'ngx-mask';
 
+import { FormField, asFormField } from '../form-field';
 import { type PhoneNumber, joinPhone, splitPhone } from './phone-number';
 
 const LENGTH = 10;
@@ -28,11 +14,7 @@ const LENGTH = 10;
 @Component({
   selector: 'vk-phone-field',
   imports: [FormsModule, NgxMaskDirective],
-  providers: [
-    provideNgxMask(),
-    { provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => PhoneFieldComponent), multi: true },
-    { provide: NG_VALIDATORS, useExisting: forwardRef(() => PhoneFieldComponent), multi: true },
-  ],
+  providers: [provideNgxMask(), asFormField(() => PhoneFieldComponent)],
   template: `
     <div class="input-group">
       <select
@@ -73,13 +55,12 @@ const LENGTH = 10;
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PhoneFieldComponent implements ControlValueAccessor, Validator, OnChanges {
+export class PhoneFieldComponent extends FormField<string> implements Validator {
   readonly codes = input(['+91', '+1', '+234']);
   /** For the label's `for`. */
   readonly inputId = input('phone');
 
   protected readonly number = signal<PhoneNumber>({ code: '', digits: '' });
-  protected readonly isDisabled = signal(false);
   /** A stored code that is not offered stays choosable. */
   protected readonly offered = computed(() => [
     ...new Set([...this.codes(), this.number().code].filter(Boolean)),
@@ -87,36 +68,12 @@ export class PhoneFieldComponent implements ControlValueAccessor, Validator, OnC
   private isChanged = false;
   private stored = '';
 
-  protected touched: () => void = () => undefined;
-  private emit: (value: string) => void = () => undefined;
-  private revalidate: () => void = () => undefined;
-
-  ngOnChanges(): void {
-    this.revalidate();
-  }
-
   writeValue(value: string | null): void {
     this.stored = value ?? '';
     this.isChanged = false;
     const number = splitPhone(value);
     const fallback = !this.stored || this.codes().length === 1 ? this.codes()[0] : '';
     this.number.set({ ...number, code: number.code || fallback });
-  }
-
-  registerOnChange(emit: (value: string) => void): void {
-    this.emit = emit;
-  }
-
-  registerOnTouched(touched: () => void): void {
-    this.touched = touched;
-  }
-
-  registerOnValidatorChange(revalidate: () => void): void {
-    this.revalidate = revalidate;
-  }
-
-  setDisabledState(isDisabled: boolean): void {
-    this.isDisabled.set(isDisabled);
   }
 
   validate(): ValidationErrors | null {
