@@ -44,3 +44,13 @@ export interface MapLocation {
   latitude: number;
   longitude: number;
 }
+
+/** A stored fence as the map draws it. */
+export interface GeofenceOverlay {
+  type: GeofenceShape['type'];
+  /** The corners of a polygon; the centre of a circle. */
+  paths?: { lat: number; lng: number }[];
+  /** Metres. */
+  radius?: number;
+  bounds?: { north: number; south: number; east: number; west: number };
+}

@@ -45,7 +45,13 @@ export type {
 } from './device';
 export type { Driver } from './driver';
 export type { LivePosition, MapCenter, MapMarkerDTO } from './map';
-export type { DeviceGeofence, GeofenceRecord, GeofenceShape, MapLocation } from './geofence';
+export type {
+  DeviceGeofence,
+  GeofenceOverlay,
+  GeofenceRecord,
+  GeofenceShape,
+  MapLocation,
+} from './geofence';
 export type {
   RouteArrivals,
   RouteRecord,

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 
-import { maps } from '../../platform/maps';
-import type { MapMarkerDTO, TripRow, VehicleRecord } from '../entity';
+import { type DrawnShape, maps } from '../../platform/maps';
+import type { GeofenceOverlay, MapMarkerDTO, TripRow, VehicleRecord } from '../entity';
 import { ApplicationMapComponent } from '../modules/common/application-map';
-import { LiveTrackingMapComponent } from '../modules/tracker';
+import { GoogleMapComponent, LiveTrackingMapComponent, Vehicle } from '../modules/tracker';
 import { ApplicationMapManagerService } from '../utils';
 
 const START = { latitude: 28.42, longitude: 77.04 };
@@ -11,11 +11,22 @@ const START = { latitude: 28.42, longitude: 77.04 };
 /** The map components without a server's data. Browser tests feed them through `window.bench`. */
 @Component({
   selector: 'vk-maps-workbench',
-  imports: [ApplicationMapComponent, LiveTrackingMapComponent],
+  imports: [ApplicationMapComponent, GoogleMapComponent, LiveTrackingMapComponent],
   template: `
     @switch (shown()) {
       @case ('live') {
         <vk-live-tracking-map [vehicle]="vehicle" (currentMap)="current = $event" />
+      }
+      @case ('fences') {
+        <vk-google-map
+          geoMode
+          [mapCenter]="start"
+          [geoOverlay]="fence()"
+          (geoUpdated)="fences = $event"
+        />
+      }
+      @case ('vehicle') {
+        <vk-google-map [mapCenter]="start" [vehicles]="fleet(6)" [paths]="[path]" />
       }
       @case ('fleet') {
         <div class="column"><vk-application-map /></div>
@@ -26,11 +37,14 @@ const START = { latitude: 28.42, longitude: 77.04 };
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MapsWorkbenchComponent {
-  protected readonly shown = signal<'live' | 'fleet' | 'none'>('none');
+  protected readonly shown = signal<'live' | 'fleet' | 'fences' | 'vehicle' | 'none'>('none');
   protected readonly live = viewChild(LiveTrackingMapComponent);
   protected readonly mapManager = inject(ApplicationMapManagerService);
   protected readonly maps = maps;
   protected current: unknown;
+  protected readonly start = START;
+  protected readonly fence = signal<GeofenceOverlay | undefined>(undefined);
+  protected fences: DrawnShape[] = [];
 
   protected readonly vehicle: VehicleRecord = {
     vehicleId: 7,
@@ -55,6 +69,8 @@ export class MapsWorkbenchComponent {
     ];
   });
 
+  protected readonly path = this.trip.map(([latitude, longitude]) => ({ latitude, longitude }));
+
   /** A fleet around the start, in every state. */
   protected fleet(count: number): MapMarkerDTO[] {
     return Array.from({ length: count }, (_, i) => ({
@@ -65,6 +81,7 @@ export class MapsWorkbenchComponent {
       course: (i * 47) % 360,
       speedKPH: (i % 3) * 9,
       timestamp: Date.now() - [0, 1, 7, 2000][(i >> 1) % 4] * 60_000 - 1,
+      type: Vehicle.Car,
       equipmentType: ['truck', 'bus', 'device', 'truck', 'mobile'][i % 5],
     }));
   }

@@ -1,3 +1,4 @@
+export { GoogleMapComponent } from './google-map/google-map.component';
 export {
   LiveTrackingMapComponent,
   type CurrentMap,

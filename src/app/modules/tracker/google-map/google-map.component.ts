@@ -1,0 +1,122 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  afterNextRender,
+  booleanAttribute,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+
+import { type DrawnShape, type GeoMap, maps } from '../../../../platform/maps';
+import type { GeoPoint, GeofenceOverlay, MapCenter, MapMarkerDTO } from '../../../entity';
+import { NotificationUtilService } from '../../../utils';
+import { isPlace, toLatLng } from '../places';
+import { VehicleTypeListService } from '../vehicle-type-list.service';
+import { FenceBoard } from './fence-board';
+import { searchPlaces } from './place-search';
+import { prepareTemplate, vehicleMarker } from './vehicle-marker';
+
+/** A map with vehicles and paths, or a board on which fences are drawn. */
+@Component({
+  selector: 'vk-google-map',
+  template: `
+    @if (geoMode()) {
+      <input
+        #search
+        id="pac-input"
+        class="form-control"
+        placeholder="Enter a location"
+        aria-label="Search for a place"
+      />
+    }
+    <div #area [style.height.px]="height() || 450"></div>
+  `,
+  styleUrl: './google-map.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GoogleMapComponent {
+  private readonly vehicleTypes = inject(VehicleTypeListService);
+  private readonly notifications = inject(NotificationUtilService);
+
+  readonly mapCenter = input.required<MapCenter>();
+  readonly vehicles = input<readonly MapMarkerDTO[]>([]);
+  readonly paths = input<readonly (readonly GeoPoint[])[]>([]);
+  /** Fences can be drawn. This and `geoOverlay` count as they are when the map is made. */
+  readonly geoMode = input(false, { transform: booleanAttribute });
+  /** A stored fence to change. */
+  readonly geoOverlay = input<GeofenceOverlay>();
+  readonly height = input<number>();
+  /** The fences on the map after each change: live shapes, not copies. */
+  readonly geoUpdated = output<DrawnShape[]>();
+
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  private readonly searchBox = viewChild<ElementRef<HTMLInputElement>>('search');
+  private readonly map = signal<GeoMap | undefined>(undefined);
+
+  constructor() {
+    afterNextRender(() => this.makeMap());
+    effect(() => {
+      const center = toLatLng(this.mapCenter());
+      if (isPlace(center)) untracked(this.map)?.setCenter(center);
+    });
+    effect((onCleanup) => {
+      const map = this.map();
+      if (map) onCleanup(this.draw(map));
+    });
+  }
+
+  private makeMap(): void {
+    const center = this.mapCenter();
+    const map = new (maps().Map)(this.area().nativeElement, {
+      center: toLatLng(center),
+      zoom: center.zoom ?? 12,
+      fullscreenControl: true,
+      mapTypeControl: true,
+      streetViewControl: false,
+    });
+    this.map.set(map);
+    if (!this.geoMode()) return;
+    searchPlaces(this.searchBox()!.nativeElement, map, ({ name }) =>
+      this.notifications.uiInfo({
+        summary: 'Alert',
+        detail: `No details available for input: ${name}`,
+      }),
+    );
+    new FenceBoard(map, (shapes) => this.geoUpdated.emit(shapes), this.geoOverlay());
+  }
+
+  /** Returns what takes it all off again. */
+  private draw(map: GeoMap): () => void {
+    const overlays = [
+      ...this.vehicles().flatMap((vehicle) => {
+        const marker = vehicleMarker(vehicle, this.vehicleTypes);
+        marker.setMap(map);
+        if (!this.geoMode()) return [marker];
+        const info = prepareTemplate(vehicle);
+        info.open(map, marker);
+        return [marker, info];
+      }),
+      ...this.paths().map((path) => pathLine(path, map)),
+    ];
+    return () => overlays.forEach((overlay) => overlay.setMap(null));
+  }
+}
+
+function pathLine(points: readonly GeoPoint[], map: GeoMap) {
+  const { Polyline, SymbolPath } = maps();
+  return new Polyline({
+    map,
+    path: points.map(toLatLng).filter(isPlace),
+    geodesic: true,
+    strokeColor: '#0093d8',
+    strokeOpacity: 0.9,
+    strokeWeight: 2,
+    icons: [{ icon: { path: SymbolPath.FORWARD_OPEN_ARROW }, offset: '100%', repeat: '40px' }],
+  });
+}
