@@ -17,10 +17,10 @@ const TENANTS = {
   /** Parents sign in with their child's school and admission number. */
   school: {
     profile: {
-      key: 'demo',
-      name: 'Marigold',
-      companyName: 'Saranya Public School',
-      footerCopyRight,
+      key: 'school',
+      name: 'Lakeview',
+      companyName: 'Lakeview School Bus',
+      footerCopyRight: '© 2026 Lakeview School Bus',
     },
     policies: ['INAPP_NOTIFICATION', 'QUILLAM_LOGIN'],
   },

@@ -1,11 +1,14 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  ElementRef,
   ErrorHandler,
   inject,
   input,
   signal,
+  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
@@ -50,7 +53,11 @@ export class SchoolOtpComponent {
   )();
   protected readonly isSubmitting = signal(false);
 
+  private readonly field = viewChild.required<ElementRef<HTMLElement>>('otp');
+
   constructor() {
+    // The form that had the focus is gone.
+    afterNextRender(() => this.field().nativeElement.focus());
     inject(ActAsService).endAllSessions();
   }
 

@@ -21,7 +21,7 @@ import type { Tenant } from '../../entity';
 @Component({
   selector: 'vk-sign-in-page',
   templateUrl: './sign-in-page.component.html',
-  styleUrl: './sign-in-page.component.scss',
+  styleUrls: ['./sign-in-page.component.scss', './welcome.scss'],
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
