@@ -17,3 +17,12 @@ export {
 } from './vehicle-state';
 export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';
 export { VehicleGoogleMapComponent } from './vehicle-google-map/vehicle-google-map.component';
+export { angleFromCoordinate } from './bearing';
+export { type ReplayStage, replayMarker } from './replay-marker';
+export {
+  type Clock,
+  type ReplayFactor,
+  type ReplayState,
+  TripPlayer,
+  tripPoints,
+} from './trip-player';

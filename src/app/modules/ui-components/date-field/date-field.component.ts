@@ -39,6 +39,8 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
   readonly years = input<[number, number]>();
   readonly inputId = input(`date-${++fields}`);
   readonly placeholder = input('');
+  /** False: a date can only be picked. */
+  readonly typing = input(true);
 
   protected readonly date = signal<Date | null>(null);
   protected readonly text = signal('');

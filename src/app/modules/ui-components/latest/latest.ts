@@ -10,8 +10,8 @@ export interface Latest<Question, Answer> {
   /** The last answer; none while a new question waits for its own. */
   readonly value: Signal<Answer | undefined>;
   ask(question: Question): void;
-  /** Asks the last question once more; the old answer stays until the new one comes. */
-  refresh(): void;
+  /** Asks the last question once more, or another one; the old answer stays until the new one comes. */
+  refresh(question?: Question): void;
   /** Asks the last question once more, from the start. */
   retry(): void;
   /** Drops the answer and what is under way. */
@@ -65,7 +65,10 @@ export function latest<Question, Answer>(
     state: state.asReadonly(),
     value: value.asReadonly(),
     ask,
-    refresh: () => asked && send(asked.question),
+    refresh: (question) => {
+      if (question !== undefined) send(question);
+      else if (asked) send(asked.question);
+    },
     retry: () => asked && ask(asked.question),
     clear: () => {
       running?.unsubscribe();

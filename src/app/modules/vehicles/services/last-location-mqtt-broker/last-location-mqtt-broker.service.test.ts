@@ -68,7 +68,7 @@ async function giveCredentials(exp: unknown = 2_000_000) {
 const monitored = () =>
   TestBed.inject(HttpTestingController)
     .match(({ url }) => url.endsWith('devices/location/monitor'))
-    .map(({ request }) => (request.body as any).searchParameter.uniqueId);
+    .map(({ request }) => request.body.searchParameter.uniqueId);
 
 it('serves every followed device over one connection', async () => {
   const seen: unknown[] = [];

@@ -164,8 +164,14 @@ export class LastLocationMqttBrokerService {
         this.status.set('reconnect');
       }),
     );
-    client.on('close', whilePresent(() => this.countClose(credential)));
-    client.on('message', whilePresent((topic, payload) => this.handOver(topic, String(payload))));
+    client.on(
+      'close',
+      whilePresent(() => this.countClose(credential)),
+    );
+    client.on(
+      'message',
+      whilePresent((topic, payload) => this.handOver(topic, String(payload))),
+    );
     // Without a listener an error would be thrown. The client tries again by itself.
     client.on('error', () => undefined);
   }

@@ -1,0 +1,57 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { Subscription } from 'rxjs';
+
+import type { LastLocation, LivePosition, VehicleRecord } from '../../../../entity';
+import { ApplicationMapManagerService } from '../../../../utils';
+import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
+import type { FleetRow } from '../vehicle-list/fleet-list';
+
+/** Brings what a vehicle's device sends into its record and onto the live map. */
+@Injectable()
+export class LiveFollow {
+  private readonly broker = inject(LastLocationMqttBrokerService);
+  private readonly map = inject(ApplicationMapManagerService);
+  private subscriptions = new Subscription();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.unsubscribeAll());
+  }
+
+  /** Begins with the position that is known. Without a device it stays at that. */
+  enableLiveTracking(row: FleetRow): void {
+    this.unsubscribeAll();
+    const { deviceId, ll } = row();
+    if (ll) this.map.setCurrentLocation(livePosition(row(), ll));
+    if (deviceId === null || deviceId === undefined) return;
+
+    this.subscriptions.add(
+      this.broker.addDevice(deviceId).subscribe((message) => {
+        // The map takes a course of 0 for none and would keep the last one.
+        const last = Number(message.course) === 0 ? { ...message, course: '1' } : message;
+        row.update((vehicle) => ({ ...vehicle, ll: last }));
+        this.map.setCurrentLocation(livePosition(row(), last));
+      }),
+    );
+    this.subscriptions.add(
+      this.broker
+        .addBattery(deviceId)
+        .subscribe((batteryLastData) => row.update((vehicle) => ({ ...vehicle, batteryLastData }))),
+    );
+  }
+
+  unsubscribeAll(): void {
+    this.subscriptions.unsubscribe();
+    this.subscriptions = new Subscription();
+  }
+}
+
+function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
+  const number = (value: unknown) => parseFloat(String(value));
+  return {
+    course: number(last.course),
+    latitude: number(last.latitude),
+    longitude: number(last.longitude),
+    speed: number(last.speedKPH),
+    equipmentType,
+  };
+}

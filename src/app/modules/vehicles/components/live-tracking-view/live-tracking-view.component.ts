@@ -1,0 +1,183 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  type OnInit,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { type Subscription, finalize } from 'rxjs';
+
+import type { TripRow, TripTrace } from '../../../../entity';
+import { ApplicationMapManagerService, NotificationUtilService } from '../../../../utils';
+import { VehicleManagerService } from '../../../backend/services';
+import {
+  type CurrentMap,
+  LiveTrackingMapComponent,
+  TripPlayer,
+  replayMarker,
+  tripPoints,
+} from '../../../tracker';
+import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
+import type { FleetRow } from '../vehicle-list/fleet-list';
+import { BatteryPackComponent } from './battery-pack.component';
+import { LiveFollow } from './live-follow';
+import { LiveReadingsComponent } from './live-readings.component';
+import { TripControlsComponent } from './trip-controls.component';
+
+/** What the view shows: the vehicle now, a day of it, or the way to it on foot. */
+type Mode = 'live' | 'trip' | 'find';
+
+/** One vehicle over the whole window: live, and any day of it once more. */
+@Component({
+  selector: 'vk-live-tracking-view',
+  imports: [
+    BatteryPackComponent,
+    LiveReadingsComponent,
+    LiveTrackingMapComponent,
+    TripControlsComponent,
+  ],
+  providers: [LiveFollow],
+  templateUrl: './live-tracking-view.component.html',
+  styleUrl: './live-tracking-view.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LiveTrackingViewComponent implements OnInit {
+  private readonly vehicles = inject(VehicleManagerService);
+  private readonly mapManager = inject(ApplicationMapManagerService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly follow = inject(LiveFollow);
+  protected readonly broker = inject(LastLocationMqttBrokerService);
+
+  readonly row = input.required<FleetRow>();
+  readonly closed = output<void>();
+
+  protected readonly vehicle = computed(() => this.row()());
+  protected readonly mode = signal<Mode>('live');
+  protected readonly player = new TripPlayer();
+  /** A day's trip is being fetched. */
+  protected readonly microLoader = signal(false);
+  protected readonly date = signal(new Date());
+  protected readonly maxDate = new Date();
+
+  private readonly child = viewChild.required(LiveTrackingMapComponent);
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  private readonly opener = document.activeElement;
+  private readonly shownMap = signal<CurrentMap | undefined>(undefined);
+  private currentTrip: TripRow[] = [];
+  private request?: Subscription;
+
+  constructor() {
+    replayMarker(
+      this.player,
+      computed(() => {
+        const shown = this.shownMap();
+        const { vehicleDisplayName, vehicleNumber, equipmentType } = this.row()();
+        return (
+          shown && {
+            map: shown.map,
+            standIn: shown.marker,
+            label: `${vehicleDisplayName} (${vehicleNumber}) `,
+            equipmentType,
+            center: (point) => this.child().setCenter(point),
+          }
+        );
+      }),
+    );
+    afterNextRender(() => this.dialog().nativeElement.showModal());
+    inject(DestroyRef).onDestroy(() => {
+      this.player.stop();
+      this.request?.unsubscribe();
+      if (this.opener instanceof HTMLElement) this.opener.focus();
+    });
+  }
+
+  ngOnInit(): void {
+    this.follow.enableLiveTracking(this.row());
+  }
+
+  /** Shows the trip of a day, without one that of today. */
+  protected showHistory(day?: Date): void {
+    const { deviceId } = this.vehicle();
+    if (deviceId === null || deviceId === undefined) {
+      const detail = 'There is no device attached to this vehicle';
+      this.toasts.uiInfo({ summary: 'Alert', detail });
+      return;
+    }
+    const date = day ?? new Date();
+    this.date.set(date);
+    this.request?.unsubscribe();
+    this.microLoader.set(true);
+    this.request = this.vehicles
+      .fetchCurrentTrip({ uniqueId: deviceId, date: date.getTime() })
+      .pipe(finalize(() => this.microLoader.set(false)))
+      .subscribe({
+        next: (trip) => this.takeTrip(trip),
+        error: () => {
+          this.follow.unsubscribeAll();
+          this.mode.set('trip');
+          this.drawTrip([]);
+          this.toasts.uiInfo({ summary: 'Alert', detail: 'No Trip Found' });
+        },
+      });
+  }
+
+  protected onSelect(day: Date | null): void {
+    if (!day) return;
+    this.player.stop();
+    this.showHistory(day);
+  }
+
+  /** Shows the way on foot from this phone to where the vehicle stands now. */
+  protected findCar(): void {
+    this.request?.unsubscribe();
+    this.mode.set('find');
+    this.child().setisFindYouCar(true);
+    this.child().findCar(this.vehicle());
+    this.follow.unsubscribeAll();
+  }
+
+  /** Back to the vehicle as it is now. */
+  protected enableTracking(): void {
+    this.request?.unsubscribe();
+    this.mode.set('live');
+    this.player.load([]);
+    this.currentTrip = [];
+    this.follow.enableLiveTracking(this.row());
+    const map = this.child();
+    map.clearAnchors();
+    map.clearPath();
+    map.clearMap();
+    map.setisFindYouCar(false);
+  }
+
+  protected currentMap(shown: CurrentMap): void {
+    this.shownMap.set(shown);
+    // The trip may have come before the map was there.
+    if (this.currentTrip.length) this.mapManager.setTrip(this.currentTrip);
+  }
+
+  private takeTrip(trip: TripTrace<TripRow> | null): void {
+    const rows = trip?.data ?? [];
+    if (rows.length) {
+      this.child().speedLimit = trip!.speed;
+      this.follow.unsubscribeAll();
+      this.mode.set('trip');
+    } else {
+      this.follow.enableLiveTracking(this.row());
+    }
+    this.drawTrip(rows);
+  }
+
+  private drawTrip(rows: TripRow[]): void {
+    this.currentTrip = rows;
+    this.mapManager.setTrip(rows);
+    this.player.load(tripPoints(rows));
+  }
+}

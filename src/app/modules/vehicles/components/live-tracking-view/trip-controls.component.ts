@@ -1,0 +1,28 @@
+import { DatePipe, DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+
+import { type ReplayFactor, type TripPlayer, knotsToKmh } from '../../../tracker';
+import { DateFieldComponent } from '../../../ui-components';
+
+/** Picks a day and replays its trip. */
+@Component({
+  selector: 'vk-trip-controls',
+  imports: [DateFieldComponent, DatePipe, DecimalPipe, FormsModule],
+  templateUrl: './trip-controls.component.html',
+  styleUrl: './trip-controls.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TripControlsComponent {
+  readonly player = input.required<TripPlayer>();
+  readonly date = input.required<Date>();
+  readonly maxDate = input.required<Date>();
+  readonly isLoading = input(false);
+  readonly dayPicked = output<Date | null>();
+
+  protected readonly factors: ReplayFactor[] = [1, 4, 8];
+  protected readonly isTodayTripPresent = computed(() => this.player().points().length > 0);
+  protected readonly playing = computed(() => this.player().state() === 'playing');
+  protected readonly paused = computed(() => this.player().state() === 'paused');
+  protected readonly speedKmh = computed(() => knotsToKmh(this.player().point()?.speed) || 0);
+}

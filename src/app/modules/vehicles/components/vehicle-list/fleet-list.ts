@@ -1,0 +1,120 @@
+import {
+  DestroyRef,
+  Injectable,
+  type WritableSignal,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { type Observable, concat, defaultIfEmpty, map, tap } from 'rxjs';
+
+import type { PaginationRequest, PaginationResponse, VehicleRecord } from '../../../../entity';
+import { ApplicationMapManagerService } from '../../../../utils';
+import { VehicleManagerService } from '../../../backend/services';
+import { type VehicleStatusKey, listStatus } from '../../../tracker';
+import { latest } from '../../../ui-components';
+import { ParkingFences } from './parking-fences';
+import { vehicleMarker } from './vehicle-marker';
+
+/** A vehicle on show. Following it live changes it in place: nothing else is drawn anew. */
+export type FleetRow = WritableSignal<VehicleRecord>;
+
+export type StatusFilter = VehicleStatusKey | 'all';
+
+interface Question {
+  status: StatusFilter;
+  /** The parking fences are read first. */
+  withFences?: boolean;
+  /** The same vehicles, filtered otherwise: when it fails, the map still shows them. */
+  keepsMap?: boolean;
+}
+
+type FleetPage = ReturnType<typeof pageOf>;
+
+const REFRESH_MS = 15 * 60_000;
+const NOTHING: PaginationResponse<VehicleRecord> = { page: 0, records: [], totalRecords: 0 };
+
+/** The page of vehicles that the home screen lists and the map beside it shows. */
+@Injectable()
+export class FleetList {
+  private readonly vehicles = inject(VehicleManagerService);
+  private readonly map = inject(ApplicationMapManagerService);
+  private readonly fences = inject(ParkingFences);
+
+  private readonly reqest: PaginationRequest = {
+    page: 0,
+    pageSize: 100,
+    searchText: '',
+    searchParameter: {},
+    sort: {},
+  };
+  readonly pageSize = this.reqest.pageSize;
+
+  readonly answers = latest((question: Question) => this.fetch(question));
+  readonly isLoading = computed(() => this.answers.state() === 'loading');
+  readonly rows = computed(() => this.answers.value()?.rows ?? []);
+  /** The last answer, also while the next one is under way. */
+  readonly pages = linkedSignal<FleetPage | undefined, FleetPage | undefined>({
+    source: this.answers.value,
+    computation: (answer, last) => answer ?? last?.value,
+  });
+
+  constructor() {
+    const timer = setInterval(() => this.answers.refresh({ status: 'all' }), REFRESH_MS);
+    inject(DestroyRef).onDestroy(() => {
+      clearInterval(timer);
+      this.map.clearMarkers();
+    });
+  }
+
+  /** Reads the parking fences, then the vehicles. */
+  loadAsset(): void {
+    this.answers.ask({ status: 'all', withFences: true });
+  }
+
+  searchVehicleAndDisplay(text: string): void {
+    this.reqest.searchText = text.trim();
+    this.reqest.page = 0;
+    this.answers.ask({ status: 'all' });
+  }
+
+  /** Counted from 1. */
+  getPage(page: number): void {
+    this.reqest.page = page - 1;
+    this.loadAsset();
+  }
+
+  /** Reads the page anew: what counts is the state that its vehicles are in by then. */
+  filterVehicle(status: StatusFilter): void {
+    this.answers.ask({ status, keepsMap: true });
+  }
+
+  private fetch({ status, withFences, keepsMap }: Question): Observable<FleetPage> {
+    const page = this.vehicles.fetchVehicleList({ ...this.reqest }).pipe(
+      defaultIfEmpty(NOTHING),
+      tap({
+        next: ({ records }) => this.showOnMap(records),
+        error: () => keepsMap || this.map.clearMarkers(),
+      }),
+      map((answer) => pageOf(answer, status)),
+    );
+    return withFences ? concat(this.fences.getAllGeoFence(), page) : page;
+  }
+
+  private showOnMap(vehicles: readonly VehicleRecord[]): void {
+    this.map.clearMarkers();
+    this.map.addMarkers(vehicles.map(vehicleMarker).filter((marker) => marker !== null));
+  }
+}
+
+function pageOf(answer: PaginationResponse<VehicleRecord>, status: StatusFilter) {
+  const isWanted = ({ ll }: VehicleRecord) => status === 'all' || listStatus(ll) === status;
+  return {
+    status,
+    rows: answer.records.filter(isWanted).map((vehicle): FleetRow => signal(vehicle)),
+    page: answer.page + 1,
+    totalRecords: answer.totalRecords,
+    refreshTime: new Date(),
+  };
+}

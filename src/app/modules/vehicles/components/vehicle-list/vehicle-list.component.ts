@@ -1,0 +1,157 @@
+import { DatePipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ErrorHandler,
+  computed,
+  inject,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { type Subscription, first } from 'rxjs';
+
+import type { Id, RoleKey, VehicleRecord } from '../../../../entity';
+import {
+  ApplicationLayoutService,
+  NotificationUtilService,
+  StateDataResolverService,
+  UserService,
+} from '../../../../utils';
+import { VehicleManagerService } from '../../../backend/services';
+import { ToolbarUtil } from '../../../common';
+import { SharingMessageService } from '../../../sharing';
+import { type VehicleStatusKey, listStatus } from '../../../tracker';
+import { LoadStateComponent, PagerComponent } from '../../../ui-components';
+import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
+import { VehicleMessageBrokerService } from '../../services/vehicle-message-broker/vehicle-message-broker.service';
+import { STATUS_LOOKS } from '../../status-looks';
+import { LiveTrackingViewComponent } from '../live-tracking-view/live-tracking-view.component';
+import { VehicleTileComponent } from '../vehicle-tile/vehicle-tile.component';
+import { FleetList, type FleetRow, type StatusFilter } from './fleet-list';
+import { ParkingFences } from './parking-fences';
+import { vehicleFromState } from './vehicle-from-state';
+
+const STATUSES: VehicleStatusKey[] = ['moving', 'idle', 'stopped', 'no-data'];
+
+/** The home screen: all vehicles beside their map, and any one of them live. */
+@Component({
+  selector: 'app-vehicle-list',
+  imports: [
+    DatePipe,
+    FormsModule,
+    LiveTrackingViewComponent,
+    LoadStateComponent,
+    PagerComponent,
+    VehicleTileComponent,
+  ],
+  providers: [ParkingFences, FleetList],
+  templateUrl: './vehicle-list.component.html',
+  styleUrl: './vehicle-list.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VehicleListComponent {
+  protected readonly fleet = inject(FleetList);
+  protected readonly fences = inject(ParkingFences);
+  private readonly vehicles = inject(VehicleManagerService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly stateResolver = inject(StateDataResolverService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly sharing = inject(SharingMessageService);
+  private readonly toolbar = inject(ToolbarUtil);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  protected readonly legend = [
+    { status: 'all' as StatusFilter, label: 'All', icon: '' },
+    ...STATUSES.map((status) => ({ status, ...STATUS_LOOKS[status] })),
+  ];
+  protected readonly statusOf = listStatus;
+  protected readonly searchText = signal('');
+
+  private readonly roleList = toSignal(inject(UserService).isAuthenticated);
+  protected readonly roles = computed<ReadonlySet<RoleKey>>(() => new Set(this.roleList()));
+
+  /** The vehicle that is followed live. */
+  protected readonly vehicle = signal<FleetRow | undefined>(undefined);
+  private statusCheck?: Subscription;
+
+  constructor() {
+    inject(UserService)
+      .isAuthenticated.pipe(
+        first((roles) => !!roles?.includes('ADD_VEHICLE'), null),
+        takeUntilDestroyed(),
+      )
+      .subscribe((roles) => roles && this.addVehicleTemplate());
+    this.fleet.loadAsset();
+    inject(VehicleMessageBrokerService)
+      .getReloadVehicleList()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.fleet.loadAsset());
+
+    const handedOver = vehicleFromState(this.stateResolver.getCurrentStateData());
+    if (handedOver) this.openLiveTrackingModal(signal(handedOver));
+
+    const broker = inject(LastLocationMqttBrokerService);
+    inject(DestroyRef).onDestroy(() => {
+      this.statusCheck?.unsubscribe();
+      broker.removeAllConnections();
+    });
+  }
+
+  /** Follows a vehicle at once. */
+  protected openLiveTrackingModal(row: FleetRow): void {
+    this.statusCheck?.unsubscribe();
+    this.vehicle.set(row);
+  }
+
+  /** Follows a vehicle if it is on its way along a route. */
+  protected liveTrackingModal(row: FleetRow): void {
+    this.statusCheck?.unsubscribe();
+    this.statusCheck = this.vehicles.fetchLiveTrackingStatus(row().vehicleId!).subscribe({
+      next: (status) => {
+        if (status?.isLiveTracking) this.openLiveTrackingModal(row);
+        else this.toasts.uiInfo({ summary: 'Live Tracking', detail: 'No Active Route Available' });
+      },
+      error: (error) => this.errorHandler.handleError(error),
+    });
+  }
+
+  protected closeLiveTrackingModal(): void {
+    this.vehicle.set(undefined);
+  }
+
+  protected share(vehicle: VehicleRecord): void {
+    if (vehicle.deviceId === null || vehicle.deviceId === undefined) {
+      const detail = 'There is no device attached to this vehicle';
+      this.toasts.uiInfo({ summary: 'Alert', detail });
+      return;
+    }
+    this.sharing.setVehicle(vehicle);
+    this.openFlap('ShareVehicleComponent');
+  }
+
+  protected addVehicle(): void {
+    this.openFlap('AddVehicleComponent');
+  }
+
+  protected editVehicle(vehicleId: Id): void {
+    this.stateResolver.gotoState('edit-vehicles', { vehicleId });
+  }
+
+  private openFlap(widget: string): void {
+    this.layout.setLeftFlapWidget(widget);
+    this.layout.showLeftFlap();
+  }
+
+  private addVehicleTemplate(): void {
+    this.toolbar.addItem({
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/vehicles*',
+      type: 'flap',
+      link: 'AddVehicleComponent',
+      key: 'addVehicle',
+    });
+  }
+}

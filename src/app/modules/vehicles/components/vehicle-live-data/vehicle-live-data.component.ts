@@ -1,0 +1,36 @@
+import { DatePipe, DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, type OnInit, input } from '@angular/core';
+
+import type { Id, LastLocation } from '../../../../entity';
+import { KontsToKmphPipe } from '../../../ui-components';
+import { addressLookup } from '../../address-lookup';
+import { plausibleSpeed, reading } from '../../readings';
+
+/**
+ * The readings of a vehicle's last position, and on request its address. It stays with the
+ * position that it was created with.
+ */
+@Component({
+  selector: 'vk-vehicle-live-data',
+  imports: [DatePipe, DecimalPipe, KontsToKmphPipe],
+  templateUrl: './vehicle-live-data.component.html',
+  styleUrl: './vehicle-live-data.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VehicleLiveDataComponent implements OnInit {
+  readonly ll = input.required<LastLocation>();
+  readonly deviceId = input<Id | null>();
+
+  protected last!: LastLocation;
+  protected readonly lookup = addressLookup();
+  protected readonly reading = reading;
+
+  ngOnInit(): void {
+    this.last = this.ll();
+    this.last.speedKPH = plausibleSpeed(this.last.speedKPH);
+  }
+
+  protected resolveAddress(): void {
+    this.lookup.ask(this.last);
+  }
+}

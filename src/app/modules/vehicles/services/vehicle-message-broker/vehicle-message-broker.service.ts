@@ -1,0 +1,16 @@
+import { Injectable } from '@angular/core';
+import { type Observable, map } from 'rxjs';
+
+import { HandOver } from '../../../../utils';
+
+/** Tells the vehicle list that a vehicle was added. */
+@Injectable({ providedIn: 'root' })
+export class VehicleMessageBrokerService extends HandOver<never> {
+  getReloadVehicleList(): Observable<true> {
+    return this.changed.pipe(map(() => true as const));
+  }
+
+  reloadVehicleList(): void {
+    this.tellOfChange();
+  }
+}
