@@ -53,7 +53,7 @@ export type {
   MapLocation,
 } from './geofence';
 export type {
-  RouteArrivals,
+  RouteStopTimes,
   RouteRecord,
   StopArrivalRequest,
   StopArrivalTimes,

@@ -47,10 +47,10 @@ export interface StopArrivalRequest {
 }
 
 export interface StopArrivals {
-  records: RouteArrivals[];
+  records: RouteStopTimes[];
 }
 
-export interface RouteArrivals {
+export interface RouteStopTimes {
   routeId: Id;
   routeName: string;
   stoppageTimeModelList: StopArrivalTimes[];

@@ -11,6 +11,8 @@ import {
   LoadStateComponent,
   PagerComponent,
   PhoneFieldComponent,
+  type RouteArrivals,
+  StepsComponent,
   latest,
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
@@ -48,6 +50,12 @@ function trips(count: number): Trip[] {
   }));
 }
 
+function route(routeName: string, ...statuses: string[]): RouteArrivals {
+  const title =
+    '<b>Address:</b>Lakeside Road 112, Varelipur<br><b>ScheduledTime:</b>07:40<br><b>ArrivalTime:</b>NA';
+  return { data: statuses.map((status) => ({ routeName, status, title })) };
+}
+
 @Component({
   selector: 'vk-workbench',
   imports: [
@@ -58,6 +66,7 @@ function trips(count: number): Trip[] {
     PagerComponent,
     PhoneFieldComponent,
     ReactiveFormsModule,
+    StepsComponent,
   ],
   templateUrl: './workbench.component.html',
   styleUrl: './workbench.component.scss',
@@ -66,6 +75,11 @@ function trips(count: number): Trip[] {
 export class WorkbenchComponent {
   private readonly toasts = inject(NotificationUtilService);
   private readonly dialogs = inject(ConfirmDialogService);
+
+  protected readonly arrivals = new Map([
+    [9, route('Lake road', 'before', 'warning', 'after', 'inactive')],
+    [4, { ...route('Station'), stateData: { key: 'vehicles', data: { vehicleId: 7 } } }],
+  ]);
 
   protected readonly columns: Column<Trip>[] = [
     { header: 'S No.', text: (_, index) => String(index + 1), align: 'end' },

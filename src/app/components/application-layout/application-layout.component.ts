@@ -28,6 +28,7 @@ import {
   UrlModifierPipe,
 } from '../../modules/common';
 import { ApplicationMapComponent } from '../../modules/common/application-map';
+import { MyProfileComponent } from '../../modules/user';
 import {
   ActAsService,
   ApplicationLayoutService,
@@ -48,6 +49,7 @@ type Asset = 'profile' | 'permissions';
     ApplicationMapComponent,
     FooterComponent,
     GenerateViewComponent,
+    MyProfileComponent,
     RouterLink,
     RouterLinkActive,
     RouterOutlet,

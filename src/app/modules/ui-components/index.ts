@@ -26,3 +26,4 @@ export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';
 export { BusyButtonComponent } from './form-parts/busy-button.component';
 export { FieldComponent } from './form-parts/field.component';
+export { type RouteArrivals, type StopArrival, StepsComponent } from './steps/steps.component';

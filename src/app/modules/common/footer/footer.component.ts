@@ -1,9 +1,28 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterNextRender,
+  inject,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 
-/** The footer. */
+import { ApplicationLayoutService, TenantHelperService } from '../../../utils';
+
+/** The tenant's notice, its warning and who runs the service; on wide windows only. */
 @Component({
   selector: 'vk-footer',
-  template: '',
+  templateUrl: './footer.component.html',
+  styleUrl: './footer.component.scss',
+  host: { class: 'nomobile' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FooterComponent {}
+export class FooterComponent {
+  protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
+
+  constructor() {
+    const strip: HTMLElement = inject(ElementRef).nativeElement;
+    const layout = inject(ApplicationLayoutService);
+    afterNextRender(() => layout.setFooterHeight(strip.offsetHeight));
+  }
+}

@@ -1,9 +1,166 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  TemplateRef,
+  afterNextRender,
+  contentChild,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import {
+  NavigationSkipped,
+  NavigationStart,
+  Router,
+  RouterLink,
+  RouterLinkActive,
+} from '@angular/router';
+import { type Observable, tap } from 'rxjs';
 
-/** The top bar. */
+import type { UserProfile } from '../../../entity';
+import {
+  ActAsService,
+  ApplicationLayoutService,
+  CookieHelperService,
+  SESSION_KEY,
+  TenantHelperService,
+  UserProfileService,
+  UserService,
+  holdsPolicy,
+  signInRoute,
+} from '../../../utils';
+import { AlertManagerService, ApplicationBackendService } from '../../backend/services';
+import {
+  ConfirmDialogService,
+  DropDownDirective,
+  ShowAuthedDirective,
+  latest,
+} from '../../ui-components';
+import { UrlModifierPipe } from '../pipes/url-modifier.pipe';
+import { ADMIN_VIEWS, MAIN_VIEWS } from './menu';
+import { ProfilePanelComponent } from './profile-panel/profile-panel.component';
+import { PLACEHOLDER, shown } from './shown-profile';
+
+/** The top bar. The template inside its element is the profile editor, made when its panel opens. */
 @Component({
   selector: 'vk-toolbar',
-  template: '',
+  imports: [
+    DropDownDirective,
+    NgTemplateOutlet,
+    ProfilePanelComponent,
+    RouterLink,
+    RouterLinkActive,
+    ShowAuthedDirective,
+    UrlModifierPipe,
+  ],
+  templateUrl: './toolbar.component.html',
+  styleUrl: './toolbar.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(keydown.escape)': 'escape($event)' },
 })
-export class ToolbarComponent {}
+export class ToolbarComponent {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly alerts = inject(AlertManagerService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly actAs = inject(ActAsService);
+  private readonly store = inject(CookieHelperService);
+  private readonly users = inject(UserService);
+  private readonly router = inject(Router);
+
+  protected readonly mainViews = MAIN_VIEWS;
+  protected readonly adminViews = ADMIN_VIEWS;
+  protected readonly editor = contentChild.required(TemplateRef);
+  private readonly bar = viewChild.required<ElementRef<HTMLElement>>('bar');
+  private readonly menuToggle = viewChild.required<ElementRef<HTMLElement>>('menuToggle');
+
+  protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
+  protected readonly profile = signal(PLACEHOLDER);
+  protected readonly count = latest(() => this.alerts.fetchNotificationsCount());
+  protected readonly isProfile = signal(false);
+  /** The panel can't be closed by its button: the user has to enter a name first. */
+  protected readonly isClosedProfile = signal(false);
+  /** Of the menu that narrow windows fold. */
+  protected readonly isMenuOpen = signal(false);
+  private login = signInRoute(null);
+
+  constructor() {
+    inject(TenantHelperService)
+      .isPolicy.pipe(takeUntilDestroyed())
+      .subscribe((policy) => {
+        if (!policy) return;
+        this.login = signInRoute(policy);
+        if (holdsPolicy(policy, 'INAPP_NOTIFICATION')) this.fetchNotificationCountForToday();
+      });
+    inject(UserProfileService)
+      .getProfile()
+      .pipe(takeUntilDestroyed())
+      .subscribe((profile) => this.showProfile(profile));
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      // A tap on the entry of the shown view leads nowhere, but is a choice all the same.
+      if (event instanceof NavigationStart || event instanceof NavigationSkipped) {
+        this.isMenuOpen.set(false);
+      }
+    });
+    const layout = inject(ApplicationLayoutService);
+    afterNextRender(() => layout.setToolbarHeight(this.bar().nativeElement.offsetHeight));
+  }
+
+  toggleProfile(): void {
+    this.isProfile.update((isOpen) => !isOpen);
+  }
+
+  protected toggleMenu(): void {
+    this.isMenuOpen.update((isOpen) => !isOpen);
+  }
+
+  protected escape(event: Event): void {
+    // An open drop-down list and the profile panel take the key for themselves.
+    if (!this.isMenuOpen() || this.isProfile() || event.defaultPrevented) return;
+    event.preventDefault();
+    this.isMenuOpen.set(false);
+    this.menuToggle().nativeElement.focus();
+  }
+
+  protected fetchNotificationCountForToday(): void {
+    this.count.ask(undefined);
+  }
+
+  protected callLogout(): void {
+    this.dialogs.confirm({
+      title: 'Alert',
+      content: 'Are you sure you wish to Logout?',
+      run: () => this.logout(),
+    });
+  }
+
+  private logout(): Observable<unknown> {
+    const slot = this.actAs.getActingNum();
+    return this.backend
+      .logout()
+      .pipe(tap(() => (slot === null ? this.leave() : this.closeWindow(slot))));
+  }
+
+  private leave(): void {
+    this.store.remove(SESSION_KEY);
+    this.users.clearUserRoles();
+    // The dialog goes first.
+    setTimeout(() => this.router.navigateByUrl(this.login), 10);
+  }
+
+  private closeWindow(slot: number): void {
+    this.actAs.endSession(slot);
+    window.close();
+    // Browsers only close windows that a page has opened.
+    if (!window.closed) this.router.navigateByUrl('/nosession');
+  }
+
+  private showProfile(user: UserProfile): void {
+    const profile = shown(user);
+    this.profile.set(profile);
+    this.isClosedProfile.set(!profile.firstname);
+    if (!profile.firstname) this.isProfile.set(true);
+  }
+}

@@ -1,0 +1,160 @@
+import { type Page, expect, test } from './test';
+
+const bar = (page: Page) => page.locator('vk-toolbar');
+const token = (page: Page, key = 'auth-token') =>
+  page.evaluate((name) => localStorage.getItem(name), key);
+
+/** The texts of the visible entries. */
+async function entries(page: Page): Promise<string[]> {
+  const texts = await bar(page).locator('.entry:visible').allInnerTexts();
+  return texts.map((text) => text.replace(/\s+\d+$/, '').trim());
+}
+
+for (const { who, roles, menu } of [
+  {
+    who: 'all roles',
+    menu: 'Home, My Vehicles, Reports, Admin, My Profile, Alerts, Help, Logout',
+  },
+  {
+    who: 'few roles',
+    roles: ['REPORTS', 'HELP', 'ADD_DRIVER', 'STUDENT'],
+    menu: 'Reports, My Profile, Help, Logout',
+  },
+  { who: 'no role', roles: [], menu: 'My Profile, Logout' },
+]) {
+  test(`offers a user with ${who} just that`, async ({ page, signIn, server }) => {
+    if (roles) await server.answer({ path: '/iam/prod/group', code: 200, data: roles });
+    await signIn('meera');
+    await page.goto('/#/app/reports');
+    await expect(bar(page).getByRole('button', { name: 'Logout' })).toBeVisible();
+    expect((await entries(page)).join(', ')).toBe(menu);
+  });
+}
+
+test('works by keyboard alone', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/reports');
+  const admin = page.getByRole('button', { name: 'Admin' });
+  const drivers = page.getByRole('link', { name: 'Drivers' });
+  await admin.focus();
+  await page.keyboard.press('Enter');
+  await expect(drivers).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(drivers).toBeHidden();
+  await expect(admin).toBeFocused();
+
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowDown');
+  await expect(drivers).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/#\/app\/drivers$/);
+  await expect(drivers).toBeHidden();
+  await admin.click();
+  await expect(drivers).toHaveAttribute('aria-current', 'page');
+
+  await page.getByRole('button', { name: 'My Profile' }).press('Enter');
+  const profile = page.getByRole('dialog', { name: 'My Profile' });
+  await expect(profile).toContainText('meera@marigold.example');
+  await page.keyboard.press('Escape');
+  await expect(profile).toBeHidden();
+  await expect(page.getByRole('button', { name: 'My Profile' })).toBeFocused();
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true });
+
+  test('unfolds by touch and folds when a view is chosen', async ({ page, signIn, server }) => {
+    await server.answer({
+      path: '/api/prod/alerts/notifications/count',
+      code: 200,
+      data: { totalRecords: 0 },
+    });
+    await signIn('meera');
+    await page.goto('/#/app/vehicles');
+    const toggle = page.getByRole('button', { name: 'Toggle navigation' });
+    await expect(toggle).toHaveText('0');
+
+    await toggle.tap();
+    expect((await entries(page)).join()).toBe('My Vehicles,Reports,Admin,Alerts,Help,Logout');
+    await page.getByRole('button', { name: 'Admin' }).tap();
+    await expect(page.getByRole('link', { name: 'Bulk Operations' })).toBeHidden();
+    await page.getByRole('link', { name: 'Fences' }).tap();
+    await expect(page).toHaveURL(/#\/app\/fence$/);
+    await expect(page.getByRole('navigation')).toBeHidden();
+
+    // The shown view is a choice too.
+    await toggle.tap();
+    await page.getByRole('button', { name: 'Admin' }).tap();
+    await page.getByRole('link', { name: 'Fences' }).tap();
+    await expect(page.getByRole('navigation')).toBeHidden();
+  });
+});
+
+test('logs out once that is confirmed and done', async ({ page, signIn, server }) => {
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  const logout = page.getByRole('button', { name: 'Logout' });
+  const dialog = page.getByRole('dialog');
+  const calls = () => server.requests('GET', '/iam/prod/session/logout');
+
+  await logout.click();
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await expect(dialog).toBeHidden();
+  expect(await calls()).toHaveLength(0);
+
+  await server.answer({
+    path: '/iam/prod/session/logout',
+    times: 1,
+    code: 500,
+    errorMessages: ['Try later'],
+  });
+  await logout.click();
+  await dialog.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByText('Try later')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+  expect(await token(page)).toBeTruthy();
+
+  await logout.click();
+  await dialog.getByRole('button', { name: 'Yes' }).click();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+  expect(await token(page)).toBeNull();
+  expect(await calls()).toHaveLength(2);
+});
+
+test('ends an act-as session with its window', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  const own = await token(page);
+  // As the list of users opens it.
+  const [window] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.evaluate(() => {
+      localStorage.setItem('acting_2', localStorage.getItem('auth-token')!);
+      open('/#/2/app/vehicles');
+    }),
+  ]);
+  await window.getByRole('link', { name: 'Reports' }).click();
+  await expect(window).toHaveURL(/#\/2\/app\/reports$/);
+  await expect(window.getByRole('link', { name: 'Reports' })).toHaveClass(/active/);
+
+  await window.getByRole('button', { name: 'Logout' }).click();
+  await Promise.all([
+    window.waitForEvent('close'),
+    window.getByRole('button', { name: 'Yes' }).click(),
+  ]);
+  expect(await token(page, 'acting_2')).toBeNull();
+  expect(await token(page)).toBe(own);
+});
+
+test('asks a user without a name for one', async ({ page, signIn, server }) => {
+  await server.answer({ path: '/api/prod/users/profile', code: 200, data: { userid: 1 } });
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  const profile = page.getByRole('dialog', { name: 'My Profile' });
+  await expect(profile).toBeVisible();
+  await expect(profile.getByRole('button', { name: 'Close' })).toBeHidden();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  await expect(profile).toBeVisible();
+});

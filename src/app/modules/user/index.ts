@@ -1,0 +1,1 @@
+export { MyProfileComponent } from './my-profile/my-profile.component';
