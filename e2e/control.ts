@@ -33,9 +33,11 @@ export function controlOf(base: string) {
         (request) => (!method || request.method === method) && request.path.startsWith(path),
       ),
 
-    /** The newest one-time password that was "sent" to a number or an address. */
-    lastOtp: async (to: string) =>
-      (await call<Message[]>('GET', 'messages')).filter((message) => message.to === to).at(-1)?.otp,
+    /** The newest text message or mail that was "sent" to a number or an address. */
+    lastMessage: async (to: string) => {
+      const messages = await call<Message[]>('GET', 'messages');
+      return messages.filter((message) => message.to === to).at(-1)!;
+    },
 
     tenant: (name: TenantName) => call('POST', 'tenant', { name }),
     endSessions: () => call('POST', 'sessions/end'),

@@ -68,7 +68,7 @@ describe('sign-in', () => {
   it('lets a parent in with the one-time password, once', async () => {
     const child = { schoolId: 'saranya', admissionNumber: '1042', staySigned: true };
     const { mobile } = (await call('POST', '/api/prod/student/verify', child)).data;
-    const otp = await server.lastOtp(mobile);
+    const { otp } = await server.lastMessage(mobile);
     const enter = () => call('POST', '/iam/prod/session/login/otp', { mobile, otp });
     expect((await enter()).data).toEqual(expect.any(String));
     expect((await enter()).code).toBe(400);

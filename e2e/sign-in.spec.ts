@@ -1,0 +1,157 @@
+import { expect, test, type Page } from './test';
+
+const LOGIN = '/iam/prod/session/login';
+
+const storedKeys = (page: Page) => page.evaluate(() => Object.keys(localStorage).sort());
+
+async function fillIn(page: Page, mode: string, userId: string, password: string): Promise<void> {
+  await page.getByRole('radio', { name: mode }).check();
+  await page.getByLabel('User ID').fill(userId);
+  await page.getByLabel('Password').fill(password);
+}
+
+test('signs in by mobile number, with the keyboard alone', async ({ page, server }) => {
+  await page.goto('/');
+  await expect(page.getByText('Marigold Fleet', { exact: true })).toBeVisible();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('981001234');
+  await expect(page.getByText('Please enter correct mobile number')).toBeVisible();
+  await page.keyboard.type('5');
+  await expect(page.getByText('Please enter correct mobile number')).toBeHidden();
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('fleet-demo');
+  await page.keyboard.press('Enter');
+
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+  const [login] = await server.requests('POST', LOGIN);
+  expect(login!.body).toEqual({
+    userId: '+91-9810012345',
+    password: 'fleet-demo',
+    loginUsing: '',
+    staySigned: true,
+  });
+
+  await page.goto('/#/identity/login');
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+});
+
+test('keeps what was typed after a refusal, and takes only a text for a token', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await fillIn(page, 'Email', 'first.last@marigold.example', 'wrong');
+  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByText('The user or the password is wrong')).toBeVisible();
+  await expect(page.getByLabel('User ID')).toHaveValue('first.last@marigold.example');
+
+  await server.answer({ path: LOGIN, times: 1, code: 200 });
+  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByText('Server Error')).toBeVisible();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+  expect(await storedKeys(page)).toEqual([]);
+});
+
+test('begins no session for somebody who has left the page', async ({ page, server }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await fillIn(page, 'UserName', 'meera', 'fleet-demo');
+  await server.answer({ path: LOGIN, delayMs: 500 });
+  const answered = page.waitForResponse(`**${LOGIN}`);
+  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByRole('button', { name: 'Cancel' })).toBeDisabled();
+  await page.goto('/#/identity/otp/email');
+  await expect(page.getByRole('heading', { name: 'Marigold' })).toBeVisible();
+  await (await answered).finished();
+  await page.getByRole('link', { name: 'Login' }).click();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+  expect(await storedKeys(page)).toEqual([]);
+});
+
+test('asks for a new password when the old one has run out', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await fillIn(page, 'UserName', 'nisha', 'first-day');
+  await page.getByLabel('Password').press('Enter');
+
+  const dialog = page.getByRole('dialog', { name: 'Reset Password' });
+  await expect(dialog.getByLabel('User ID')).toHaveValue('nisha');
+  await dialog.getByLabel('Old Password').fill('not-this-one');
+  await dialog.getByLabel('Confirm Password').fill('second-day');
+  await expect(dialog.getByText('Password and confirm password must match')).toBeVisible();
+  await dialog.getByLabel('New Password').fill('second-day');
+  await dialog.getByRole('button', { name: 'Reset' }).click();
+  await expect(page.getByText('The user or the password is wrong')).toBeVisible();
+  await expect(page.getByText('Password changed successfully')).toBeHidden();
+
+  await dialog.getByLabel('Old Password').fill('first-day');
+  await dialog.getByRole('button', { name: 'Reset' }).click();
+  await expect(page.getByText('Password changed successfully')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  expect(await storedKeys(page)).toEqual([]);
+
+  await page.getByLabel('Password').fill('second-day');
+  await page.getByLabel('Password').press('Enter');
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+});
+
+test('signs a parent in with a one-time password', async ({ page, server }) => {
+  await server.tenant('school');
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await page.getByLabel('School Code').fill('SARANYA');
+  await page.getByLabel('Admission Id').fill('1');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(page.getByText('invalid Admission Id')).toBeVisible();
+  await page.getByLabel('Admission Id').fill('1042');
+  await page.getByLabel('Admission Id').press('Enter');
+
+  await expect(page.getByLabel('Enter OTP')).toBeFocused();
+  await page.keyboard.type('wrong');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('The one-time password is wrong or too old')).toBeVisible();
+  await page.getByLabel('Enter OTP').fill((await server.lastMessage('+91-9810067890')).otp);
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+});
+
+test('ends the act-as sessions of the last user', async ({ page }) => {
+  await page.addInitScript(() => {
+    for (const slot of [0, 1, 3]) localStorage.setItem(`acting_${slot}`, 'token');
+  });
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
+  expect(await storedKeys(page)).toEqual([]);
+});
+
+test('opens a mailed link in a fresh browser, once', async ({ page, server }) => {
+  await page.goto('/#/identity/otp/email');
+  await page.getByLabel('Email').fill('meera@marigold.example');
+  await page.getByRole('button', { name: 'Reset Password' }).click();
+  await expect(page.getByText('OTP Send On Email')).toBeVisible();
+
+  const { linkToken } = await server.lastMessage('meera@marigold.example');
+  for (const outcome of ['Verification Successful', 'This link is wrong or too old']) {
+    await page.goto('about:blank');
+    await page.goto(`/#/identity/verify/email/${linkToken}`);
+    await expect(page.getByText(outcome)).toBeVisible();
+    await expect(page).toHaveURL(/#\/identity\/login$/);
+  }
+  expect(await server.requests('POST', '/iam/prod/verify/email')).toHaveLength(2);
+});
+
+test('verifies a mobile number', async ({ page, server }) => {
+  await page.goto('/#/identity/verify/mobile');
+  await page.getByRole('button', { name: 'Verify' }).click();
+  await expect(page.getByText('Please enter valid mobile number')).toBeVisible();
+  await server.answer({ path: '/iam/prod/verify/mobile', times: 1, code: 200 });
+  await page.getByLabel('Country code').selectOption('+1');
+  await page.getByLabel('Mobile Number').pressSequentially('9810012345');
+  await page.getByLabel('One Time Passcode (OTP)').fill('123456');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Mobile Number Verified')).toBeVisible();
+  const [request] = await server.requests('POST', '/iam/prod/verify/mobile');
+  expect(request!.body).toEqual({ mobile: '+1-9810012345', otp: '123456' });
+});
