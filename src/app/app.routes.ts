@@ -32,6 +32,13 @@ export const routes: Routes = [
     loadChildren: () => import('./signed-in.routes').then(({ actAsSession }) => actAsSession),
   },
   {
+    path: 'shared/device/:token',
+    loadComponent: () =>
+      import('./modules/sharing/view-shared-vehicle/view-shared-vehicle.component').then(
+        ({ ViewSharedVehicleComponent }) => ViewSharedVehicleComponent,
+      ),
+  },
+  {
     path: 'nosession',
     loadComponent: () =>
       import('./components/session-terminated/session-terminated.component').then(

@@ -1,12 +1,16 @@
-import { Injectable } from '@angular/core';
-import { type PreloadingStrategy, type Route } from '@angular/router';
+import { Injectable, inject } from '@angular/core';
+import { type PreloadingStrategy, type Route, Router } from '@angular/router';
 import { EMPTY, Observable, switchMap } from 'rxjs';
 
 /** Fetches the routes marked with `data: { preload: true }` once the shown page is at rest. */
 @Injectable({ providedIn: 'root' })
 export class PreloadWhenIdle implements PreloadingStrategy {
+  private readonly router = inject(Router);
+
   preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    if (!route.data?.['preload']) return EMPTY;
+    // Who follows a shared vehicle has no account.
+    const isNeeded = !this.router.url.startsWith('/shared/');
+    if (!route.data?.['preload'] || !isNeeded) return EMPTY;
     return new Observable<void>((subscriber) => {
       const fetch = () => subscriber.next();
       // Not every browser can tell when it is idle.
