@@ -99,12 +99,16 @@ test('starts again where the own session is refused', async ({ page, server, sig
   await expect(page).toHaveURL(/#\/identity\/login$/);
 });
 
-test('leaves a signed-out window on a page that is open to all', async ({ page }) => {
+test('leaves a signed-out window on a page that is open to all', async ({ page, server }) => {
+  // Once it is answered, the second page leads on to the sign-in screen itself.
+  await server.answer({ path: '/iam/prod/verify/email', never: true });
   for (const address of ['shared/device/some-token', 'identity/verify/email/some-token']) {
+    await page.goto('about:blank');
+    const policies = page.waitForResponse('**/application/policies');
     await page.goto(`/#/${address}`);
-    await page.reload();
-    await page.waitForLoadState('networkidle');
-    if (address.startsWith('shared')) await expect(page).toHaveURL(new RegExp(address));
-    else await expect(page).not.toHaveURL(/app/);
+    await policies;
+    await page.waitForTimeout(300);
+    await expect(page).toHaveURL(new RegExp(`#/${address}$`));
   }
+  expect(await server.requests('POST', '/iam/prod/verify/email')).toHaveLength(1);
 });

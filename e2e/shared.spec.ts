@@ -1,0 +1,86 @@
+import { expect, test } from './test';
+
+const TRACK = '/api/prod/vehicles/track';
+
+/** Shares a vehicle as its owner would, for an hour. */
+async function shareVehicle(origin: string): Promise<string> {
+  const send = async (path: string, body: object, headers = {}) => {
+    const answer = await fetch(origin + path, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json', ...headers },
+      body: JSON.stringify(body),
+    });
+    return ((await answer.json()) as { data: string }).data;
+  };
+  const owner = {
+    userId: 'meera',
+    password: 'fleet-demo',
+    loginUsing: 'username',
+    staySigned: true,
+  };
+  const token = await send('/iam/prod/session/login', owner);
+  const list = await fetch(`${origin}/api/prod/vehicles`, { headers: { 'auth-token': token } });
+  const { data } = (await list.json()) as {
+    data: { records: { deviceId?: number; ll?: object }[] };
+  };
+  const { deviceId } = data.records.find(({ ll }) => ll)!;
+  const period = { startDate: Date.now() - 1000, endDate: Date.now() + 3_600_000 };
+  return send(`/api/prod/devices/${deviceId}/share`, period, { 'auth-token': token });
+}
+
+test('follows a shared vehicle until its link expires', async ({ page, origin, server }) => {
+  await page.clock.install();
+  await page.goto(await shareVehicle(origin));
+  await expect(page.getByText('Shared Car')).toBeVisible();
+
+  const position = { latitude: '28.42', longitude: '77.04', course: '90', speedKPH: '21.6' };
+  await server.answer({ path: TRACK, times: 1, data: { ...position, deviceTime: Date.now() } });
+  await page.clock.runFor(10_000);
+  await expect(page.getByText('40 km/h')).toBeVisible();
+  await expect(page.getByText(/^Live, /)).toBeVisible();
+  await expect(page.locator('.car-image')).toHaveAttribute('src', /car-x-running/);
+  await expect(page.locator('[data-at]')).toHaveAttribute('data-at', '28.42,77.04');
+
+  await server.shiftClock(2 * 3_600_000);
+  await page.clock.runFor(10_000);
+  await expect(page.getByText('Trip sharing request is not available now.')).toBeVisible();
+  await expect(page.getByText('This link has expired')).toBeVisible();
+  await page.clock.runFor(60_000);
+  expect(await server.requests('GET', TRACK)).toHaveLength(3);
+});
+
+test('tells what it knows of the vehicle', async ({ page, server }) => {
+  const here = { latitude: 28.42, longitude: 77.04, speedKPH: 30 };
+  const now = Date.now();
+  for (const [data, text] of [
+    [{ ...here, speedKPH: '0.4', deviceTime: now }, 'Standing still'],
+    [{ ...here, deviceTime: now - 3_600_000 }, 'Last seen'],
+    [{ ...here, latitude: null }, 'No position yet'],
+  ] as const) {
+    await server.answer({ path: TRACK, data });
+    await page.goto('/#/shared/device/a-token');
+    await page.reload();
+    await expect(page.getByRole('region', { name: 'Last position' })).toContainText(text);
+  }
+});
+
+test('says why there is nothing to see', async ({ page, server, signIn }) => {
+  await signIn('meera');
+  const toast = page.getByText('Unable to get location');
+  for (const { answer, text, isToast } of [
+    { answer: { data: null }, text: 'This link has expired', isToast: false },
+    { answer: { raw: '<html>Gateway</html>' }, text: 'There was no answer', isToast: true },
+  ]) {
+    await server.answer({ path: TRACK, ...answer });
+    await page.goto('/#/shared/device/a-token');
+    await page.reload();
+    await expect(page.getByText(text)).toBeVisible();
+    await expect(toast).toBeVisible({ visible: isToast });
+  }
+  await server.answerNormally();
+  // The link is all that counts, also in a window that is signed in.
+  for (const { headers } of await server.requests('GET', TRACK)) {
+    expect(headers).toMatchObject({ 'sharing-auth-token': 'a-token' });
+    expect(headers).not.toHaveProperty('auth-token');
+  }
+});
