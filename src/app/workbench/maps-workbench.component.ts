@@ -4,7 +4,7 @@ import { type DrawnShape, maps } from '../../platform/maps';
 import type { GeofenceOverlay, MapMarkerDTO, TripRow, VehicleRecord } from '../entity';
 import { ApplicationMapComponent } from '../modules/common/application-map';
 import { GoogleMapComponent, LiveTrackingMapComponent, Vehicle } from '../modules/tracker';
-import { ApplicationMapManagerService } from '../utils';
+import { ApplicationMapManagerService, StateDataResolverService } from '../utils';
 
 const START = { latitude: 28.42, longitude: 77.04 };
 
@@ -40,6 +40,7 @@ export class MapsWorkbenchComponent {
   protected readonly shown = signal<'live' | 'fleet' | 'fences' | 'vehicle' | 'none'>('none');
   protected readonly live = viewChild(LiveTrackingMapComponent);
   protected readonly mapManager = inject(ApplicationMapManagerService);
+  protected readonly resolver = inject(StateDataResolverService);
   protected readonly maps = maps;
   protected current: unknown;
   protected readonly start = START;

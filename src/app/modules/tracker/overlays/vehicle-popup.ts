@@ -2,6 +2,8 @@ import type { NumberText } from '../../../entity';
 import type { LatLng } from '../../../../platform/maps';
 import { PlacedOverlay, block, escapeMarkup } from './placed-overlay';
 
+/** Longer ones scroll. All others do without: with hundreds of vehicles scroll boxes cost time. */
+const LONG_LABEL = 70;
 const PICTURES = './assets/images/icons/vehicle/';
 
 /** A vehicle on a map, seen from above and turned to where it heads, below a bubble. */
@@ -17,6 +19,7 @@ export class VehiclePopup extends PlacedOverlay {
     this.carName = carName || 'car-x.png';
     this.anchor.className = 'vehicle-popup-tip-anchor';
     this.content.className = 'vehicle-popup-bubble-content';
+    this.content.classList.toggle('long', label.length > LONG_LABEL);
     this.picture.className = 'car-image';
     this.picture.alt = '';
     this.picture.draggable = false;
@@ -37,6 +40,7 @@ export class VehiclePopup extends PlacedOverlay {
     if (label === this.label) return;
     this.label = label;
     this.content.innerHTML = label;
+    this.content.classList.toggle('long', label.length > LONG_LABEL);
   }
 
   /** Without a course (or with 0) and without an image name the old ones stay. */

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { type Subscription, first } from 'rxjs';
+import type { Subscription } from 'rxjs';
 
 import type { Id, RoleKey, VehicleRecord } from '../../../../entity';
 import {
@@ -20,10 +20,10 @@ import {
   UserService,
 } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
-import { ToolbarUtil } from '../../../common';
 import { SharingMessageService } from '../../../sharing';
 import { type VehicleStatusKey, listStatus } from '../../../tracker';
 import { LoadStateComponent, PagerComponent } from '../../../ui-components';
+import { addVehicleButton } from '../../add-vehicle-button';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import { VehicleMessageBrokerService } from '../../services/vehicle-message-broker/vehicle-message-broker.service';
 import { STATUS_LOOKS } from '../../status-looks';
@@ -59,7 +59,6 @@ export class VehicleListComponent {
   private readonly stateResolver = inject(StateDataResolverService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly sharing = inject(SharingMessageService);
-  private readonly toolbar = inject(ToolbarUtil);
   private readonly errorHandler = inject(ErrorHandler);
 
   protected readonly legend = [
@@ -77,12 +76,7 @@ export class VehicleListComponent {
   private statusCheck?: Subscription;
 
   constructor() {
-    inject(UserService)
-      .isAuthenticated.pipe(
-        first((roles) => !!roles?.includes('ADD_VEHICLE'), null),
-        takeUntilDestroyed(),
-      )
-      .subscribe((roles) => roles && this.addVehicleTemplate());
+    addVehicleButton();
     this.fleet.loadAsset();
     inject(VehicleMessageBrokerService)
       .getReloadVehicleList()
@@ -142,16 +136,5 @@ export class VehicleListComponent {
   private openFlap(widget: string): void {
     this.layout.setLeftFlapWidget(widget);
     this.layout.showLeftFlap();
-  }
-
-  private addVehicleTemplate(): void {
-    this.toolbar.addItem({
-      label: 'Add',
-      icon: 'fa-plus-circle',
-      for: '/vehicles*',
-      type: 'flap',
-      link: 'AddVehicleComponent',
-      key: 'addVehicle',
-    });
   }
 }
