@@ -34,7 +34,7 @@ export async function saveExcel({ name, headers, rows }: TableText): Promise<voi
 export async function printTable({ name, headers, rows }: TableText): Promise<void> {
   const frame = document.createElement('iframe');
   frame.title = 'Print view';
-  frame.style.cssText = 'position:fixed;width:0;height:0;border:0;visibility:hidden';
+  frame.style.cssText = 'position:fixed;left:-200vw;width:60rem;height:1px;border:0';
   document.body.append(frame);
   const { contentDocument: page, contentWindow: window } = frame;
   if (!page || !window) return;
@@ -54,7 +54,6 @@ export async function printTable({ name, headers, rows }: TableText): Promise<vo
     head.append(Object.assign(page.createElement('th'), { textContent: header }));
   }
   const body = table.createTBody();
-  page.body.append(Object.assign(page.createElement('h2'), { textContent: name }), table);
   for (let start = 0; start < rows.length; start += ROWS_AT_A_TIME) {
     for (const row of rows.slice(start, start + ROWS_AT_A_TIME)) {
       const line = body.insertRow();
@@ -63,6 +62,8 @@ export async function printTable({ name, headers, rows }: TableText): Promise<vo
     // Lets the page breathe between two lots.
     await new Promise((resolve) => setTimeout(resolve));
   }
+  // Laid out once: on the page, every lot would lay out all rows again.
+  page.body.append(Object.assign(page.createElement('h2'), { textContent: name }), table);
   window.addEventListener('afterprint', () => frame.remove());
   window.print();
 }
