@@ -9,8 +9,8 @@ import { ApplicationBackendService } from '../modules/backend/services/applicati
 import {
   ApplicationLayoutService,
   NotificationUtilService,
-  StateDataResolverService,
   TenantHelperService,
+  ViewTable,
   signInRoute,
 } from '../utils';
 import { needsSignIn } from './opened-address';
@@ -34,7 +34,7 @@ declare global {
 export class AppComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly tenants = inject(TenantHelperService);
-  private readonly resolver = inject(StateDataResolverService);
+  private readonly viewTable = inject(ViewTable);
   private readonly router = inject(Router);
   private readonly sanitizer = inject(DomSanitizer);
 
@@ -83,7 +83,7 @@ export class AppComponent {
     this.backend
       .fetchApplicationRoutes()
       .pipe(finalize(() => this.isLoading.set(false)))
-      .subscribe((routes) => this.resolver.setRoutes(routes));
+      .subscribe((routes) => this.viewTable.setRoutes(routes));
   }
 
   private setTenantCss({ tenant }: TenantBootstrap): void {

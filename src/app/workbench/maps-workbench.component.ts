@@ -4,7 +4,8 @@ import { type DrawnShape, maps } from '../../platform/maps';
 import type { GeofenceOverlay, MapMarkerDTO, TripRow, VehicleRecord } from '../entity';
 import { ApplicationMapComponent } from '../modules/common/application-map';
 import { GoogleMapComponent, LiveTrackingMapComponent, Vehicle } from '../modules/tracker';
-import { ApplicationMapManagerService, StateDataResolverService } from '../utils';
+import { ApplicationMapManagerService } from '../utils';
+import { StateDataResolverService } from '../utils/view-state';
 
 const START = { latitude: 28.42, longitude: 77.04 };
 

@@ -5,11 +5,8 @@ import { finalize } from 'rxjs';
 import { GenerateTemplateComponent } from '../../core/framework-core';
 import type { ViewState } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services';
-import {
-  ApplicationLayoutService,
-  ApplicationMapManagerService,
-  StateDataResolverService,
-} from '../../utils';
+import { ApplicationLayoutService, ApplicationMapManagerService, ViewTable } from '../../utils';
+import { StateDataResolverService } from '../../utils/view-state';
 import { type ShownView, ViewNavigation } from './view-navigation';
 
 /** Draws the view that the address names, anew after every navigation. */
@@ -22,6 +19,7 @@ import { type ShownView, ViewNavigation } from './view-navigation';
 export class ViewManagerComponent implements ShownView {
   private readonly route = inject(ActivatedRoute);
   private readonly resolver = inject(StateDataResolverService);
+  private readonly viewTable = inject(ViewTable);
   private readonly layout = inject(ApplicationLayoutService);
   private readonly map = inject(ApplicationMapManagerService);
   private readonly backend = inject(ApplicationBackendService);
@@ -65,7 +63,7 @@ export class ViewManagerComponent implements ShownView {
   }
 
   protected isTableMissing(): boolean {
-    return !this.resolver.routes;
+    return !this.viewTable.routes;
   }
 
   protected readTable(): void {
@@ -73,6 +71,6 @@ export class ViewManagerComponent implements ShownView {
     this.backend
       .fetchApplicationRoutes()
       .pipe(finalize(() => this.loadState()))
-      .subscribe((routes) => this.resolver.setRoutes(routes));
+      .subscribe((routes) => this.viewTable.setRoutes(routes));
   }
 }

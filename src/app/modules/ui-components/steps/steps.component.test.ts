@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { press } from '../../../../testing';
 import type { Id } from '../../../entity';
-import { StateDataResolverService } from '../../../utils';
+import { StateDataResolverService } from '../../../utils/view-state';
 import { type RouteArrivals, StepsComponent } from './steps.component';
 
 it('shows each route with its stops, and opens what the route hands over', async () => {

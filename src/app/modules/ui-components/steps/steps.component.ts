@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angu
 import { NgbTooltip } from '@ng-bootstrap/ng-bootstrap/tooltip';
 
 import type { Id, StateHandOver } from '../../../entity';
-import { StateDataResolverService } from '../../../utils';
+import { StateDataResolverService } from '../../../utils/view-state';
 
 /** A route on the stop-arrival board. */
 export interface RouteArrivals {

@@ -13,12 +13,8 @@ import { FormsModule } from '@angular/forms';
 import type { Subscription } from 'rxjs';
 
 import type { Id, RoleKey, VehicleRecord } from '../../../../entity';
-import {
-  ApplicationLayoutService,
-  NotificationUtilService,
-  StateDataResolverService,
-  UserService,
-} from '../../../../utils';
+import { ApplicationLayoutService, NotificationUtilService, UserService } from '../../../../utils';
+import { StateDataResolverService } from '../../../../utils/view-state';
 import { VehicleManagerService } from '../../../backend/services';
 import { SharingMessageService } from '../../../sharing';
 import { type VehicleStatusKey, listStatus } from '../../../tracker';

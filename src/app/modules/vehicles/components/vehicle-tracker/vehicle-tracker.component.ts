@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { tap } from 'rxjs';
 
 import type { Id, LastLocation, MapMarkerDTO } from '../../../../entity';
-import { StateDataResolverService } from '../../../../utils';
+import { StateDataResolverService } from '../../../../utils/view-state';
 import { VehicleManagerService } from '../../../backend/services';
 import { ToolbarUtil } from '../../../common';
 import { GoogleMapComponent, Vehicle, trackerStatus } from '../../../tracker';

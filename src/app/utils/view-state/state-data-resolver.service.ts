@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { type Observable, Subject } from 'rxjs';
 
-import type { RouteEntry, ViewState } from '../entity';
+import type { ViewState } from '../../entity';
+import { ViewTable } from '../view-table';
 import { DataEncryptionService } from './data-encryption.service';
 
 /**
@@ -15,19 +16,12 @@ import { DataEncryptionService } from './data-encryption.service';
 export class StateDataResolverService {
   private readonly encryption = inject(DataEncryptionService);
   private readonly router = inject(Router);
-
-  /** The view table; unset until start-up has read it. */
-  routes?: RouteEntry[];
+  private readonly table = inject(ViewTable);
 
   private subUserKey: string | null = null;
   private currentStateData: unknown = null;
   private currentRawData = '';
   private readonly currentStateNameObserver = new Subject<string>();
-
-  /** Takes the answer of the view table's request; anything but a list leaves it unset. */
-  setRoutes(answer: unknown): void {
-    if (Array.isArray(answer)) this.routes = answer;
-  }
 
   /** Opens a view. `data` is anything that has a JSON form. */
   gotoState(viewKey: string, data: unknown): void {
@@ -37,7 +31,7 @@ export class StateDataResolverService {
   }
 
   getState(viewKey: string, segment: string): ViewState {
-    const entry = this.routes?.find((route) => route.key === viewKey);
+    const entry = this.table.routes?.find((route) => route.key === viewKey);
     if (!entry) return { data: null, layout: null };
     return {
       data: this.parse(segment),

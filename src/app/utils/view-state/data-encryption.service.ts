@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { cbc } from '@noble/ciphers/aes.js';
 import { md5 } from '@noble/hashes/legacy.js';
 
-import { environment } from '../../environments/environment';
+import { environment } from '../../../environments/environment';
 
 const MARKER = new TextEncoder().encode('Salted__');
 const SALT_LENGTH = 8;

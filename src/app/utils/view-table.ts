@@ -1,0 +1,18 @@
+import { Injectable } from '@angular/core';
+
+import type { RouteEntry } from '../entity';
+
+/**
+ * The views by their keys, read once at start-up. It stands apart from the resolver, which brings
+ * the encryption that a sign-in page has no use for.
+ */
+@Injectable({ providedIn: 'root' })
+export class ViewTable {
+  /** Unset until it could be read. */
+  routes?: RouteEntry[];
+
+  /** Takes the answer of its request; anything but a list leaves it unset. */
+  setRoutes(answer: unknown): void {
+    if (Array.isArray(answer)) this.routes = answer;
+  }
+}
