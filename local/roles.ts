@@ -1,7 +1,10 @@
 import type { RoleKey } from '../src/app/entity';
 
-/** Every key that the application asks for. */
-export const ALL_ROLES: RoleKey[] = [
+/**
+ * All that a user may do. Two keys are left out: they stand for lesser forms of what is here, and
+ * whoever holds both forms sees each twice (VEHICLE_TRACKING_STATUS, NO_HREF_USER).
+ */
+export const OWNER_ROLES: RoleKey[] = [
   'ADD_DRIVER',
   'ADD_VEHICLE',
   'ADMIN',
@@ -46,7 +49,6 @@ export const ALL_ROLES: RoleKey[] = [
   'MONITOR_LAST_LOCATION',
   'MONTHLY_SUMMARY_REPORT',
   'MY_VEHICLES',
-  'NO_HREF_USER',
   'PARKING_GEOFENCE',
   'PUSH_LAST_LOCATION',
   'REGISTER_WITH_PASSWORD',
@@ -64,7 +66,6 @@ export const ALL_ROLES: RoleKey[] = [
   'VEHICLE_SHIFT',
   'VEHICLE_STATUS',
   'VEHICLE_STATUS_REPORT',
-  'VEHICLE_TRACKING_STATUS',
 ];
 
 /** Follows some of the fleet's vehicles, changes nothing. */

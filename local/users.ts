@@ -3,7 +3,7 @@ import { nothing, refuse } from './core/answers';
 import { anyText, optional, read, record, text } from './core/fields';
 import type { Domain } from './core/services';
 import { Table } from './core/table';
-import { ALL_ROLES, DISPATCHER_ROLES, PARENT_ROLES } from './roles';
+import { OWNER_ROLES, DISPATCHER_ROLES, PARENT_ROLES } from './roles';
 
 export interface UserRow {
   userId: number;
@@ -40,7 +40,7 @@ export const users = new Table<UserRow, 'userId'>('userId', () => [
     email: 'meera@marigold.example',
     password: 'fleet-demo',
     firstName: 'Meera',
-    roles: ALL_ROLES,
+    roles: OWNER_ROLES,
   },
   {
     ...SUB_USER,
