@@ -7,6 +7,7 @@ import { KontsToKmphPipe, TimeAgoDirective } from '../../../ui-components';
 import { VehicleBatteryPipe } from '../../pipes/vehicle-battery.pipe';
 import { reading } from '../../readings';
 import { STATUS_LOOKS } from '../../status-looks';
+import { addressOf } from './address-of';
 
 /** The instruments of a vehicle that is followed live. */
 @Component({
@@ -27,5 +28,6 @@ export class LiveReadingsComponent {
   protected readonly hasVoltage = computed(
     () => this.isTeltonika() || this.last()?.protocol === 'orlix',
   );
+  protected readonly address = addressOf(this.last);
   protected readonly reading = reading;
 }
