@@ -22,6 +22,8 @@ export interface Piece {
 }
 
 const PIECE = 64;
+/** Further in, what was cut for the tile around is small enough to draw. */
+const DEEPEST_CUT = 12;
 
 /** Coasts and borders, cut for tiles. */
 export class Outlines {
@@ -44,6 +46,10 @@ export class Outlines {
 
   /** Land within a tile: its parent's land, cut to the tile and a little around it. */
   landIn(z: number, x: number, y: number): Piece[] {
+    if (z > DEEPEST_CUT) {
+      const wider = z - DEEPEST_CUT;
+      return this.landIn(DEEPEST_CUT, x >> wider, y >> wider);
+    }
     const key = `${z}/${x}/${y}`;
     let land = this.cut.get(key);
     if (!land) {

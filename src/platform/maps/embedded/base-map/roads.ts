@@ -46,6 +46,8 @@ export class Roads {
   /** `arrived` is called at news, until the returned function ends that. */
   follow(arrived: () => void): () => void {
     this.listeners.add(arrived);
+    // Left over from a time without listeners.
+    if (this.wanted.size) this.timer ??= setTimeout(() => this.ask(), GATHER_MS);
     return () => this.listeners.delete(arrived);
   }
 
