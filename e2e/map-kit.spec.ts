@@ -230,7 +230,6 @@ test('the base map shows water in the colour of the rules, and land alone while 
   await expect.poll(() => colorAt(lake)).toBe('245,245,245');
 
   await page.unroute('**/services/roads**');
-  await open(page, { styles, center: lake });
   await page.reload();
   await open(page, { styles, center: lake });
   await expect.poll(() => colorAt(lake)).toBe('201,201,201');
