@@ -14,6 +14,7 @@ import { ApplicationMapManagerService } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import { type VehicleStatusKey, listStatus } from '../../../tracker';
 import { latest } from '../../../ui-components';
+import { plausibleSpeed } from '../../readings';
 import { ParkingFences } from './parking-fences';
 import { vehicleMarker } from './vehicle-marker';
 
@@ -94,7 +95,10 @@ export class FleetList {
     const page = this.vehicles.fetchVehicleList({ ...this.reqest }).pipe(
       defaultIfEmpty(NOTHING),
       tap({
-        next: ({ records }) => this.showOnMap(records),
+        next: ({ records }) => {
+          for (const { ll } of records) if (ll) ll.speedKPH = plausibleSpeed(ll.speedKPH);
+          this.showOnMap(records);
+        },
         error: () => keepsMap || this.map.clearMarkers(),
       }),
       map((answer) => pageOf(answer, status)),

@@ -1,5 +1,4 @@
 import type { MapMarkerDTO, VehicleRecord } from '../../../../entity';
-import { plausibleSpeed } from '../../readings';
 
 /** A vehicle as the shared map takes it; none when it never reported a position. */
 export function vehicleMarker(vehicle: VehicleRecord): MapMarkerDTO | null {
@@ -13,7 +12,7 @@ export function vehicleMarker(vehicle: VehicleRecord): MapMarkerDTO | null {
     longitude: number(ll.longitude),
     course: number(ll.course),
     battery: number(ll.battery),
-    speedKPH: number(plausibleSpeed(ll.speedKPH)),
+    speedKPH: number(ll.speedKPH),
     timestamp: number(ll.deviceTime),
     equipmentType: equipmentType || 'car',
   };

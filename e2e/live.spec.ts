@@ -1,0 +1,175 @@
+import { type Page, expect, test } from './test';
+
+const list = (page: Page) => page.locator('vk-vehicle-tile');
+const live = (page: Page) => page.getByRole('dialog', { name: 'Live tracking' });
+/** Where the followed vehicle stands on the map. */
+const place = (page: Page) =>
+  live(page).locator('.vehicle-popup-tip-anchor').first().getAttribute('data-at');
+
+/** Follows a vehicle that is on the move, and returns its name. */
+async function followMoving(page: Page, nth = 0): Promise<string> {
+  const row = page.locator('li.moving vk-vehicle-tile').nth(nth);
+  const name = await row.locator('strong').innerText();
+  await row.getByTitle('Live tracking', { exact: true }).click();
+  return name;
+}
+
+const parkedBus = {
+  vehicleId: 1,
+  vehicleDisplayName: 'Bus <img src=x onerror=alert(1)>',
+  vehicleNumber: 'N 1',
+  deviceId: null,
+  ll: { latitude: '28.42', longitude: '77.04', speedKPH: 0, deviceTime: 1 },
+};
+
+test.beforeEach(async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  await expect(list(page)).toHaveCount(45);
+});
+
+test('a manager finds a vehicle, follows it, replays its day and shares it', async ({
+  page,
+  context,
+}) => {
+  await page.getByRole('button', { name: 'Running' }).click();
+  await expect(page.locator('li.stopped')).toHaveCount(0);
+  const name = await followMoving(page);
+  await expect(live(page).getByRole('heading')).toContainText(name);
+  const start = await place(page);
+  await expect.poll(() => place(page), { timeout: 15_000 }).not.toBe(start);
+
+  await live(page).getByRole('button', { name: 'Trip' }).click();
+  await live(page).getByRole('button', { name: 'Play' }).click();
+  await live(page).getByRole('button', { name: '8x' }).click();
+  await expect(live(page).getByText(/^(?!0 ).* km$/)).toBeVisible();
+  await live(page).getByRole('button', { name: 'Pause' }).click();
+  const paused = await place(page);
+  await page.waitForTimeout(200);
+  expect(await place(page)).toBe(paused);
+  await live(page).getByRole('button', { name: 'Back' }).click();
+
+  await page.getByRole('button', { name: `Share the location of ${name}` }).click();
+  const [from, to] = [new Date(Date.now() + 60_000), new Date(Date.now() + 3_600_000)];
+  const typed = (date: Date) =>
+    `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()} ${date.toTimeString().slice(0, 5)}`;
+  await page.getByLabel('From').fill(typed(from));
+  await page.getByLabel('To', { exact: true }).fill(typed(to));
+  await page.getByRole('button', { name: 'Generate Link' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Share your vehicle' });
+  const link = /https?:\S+/.exec(await dialog.innerText())![0];
+  await context.grantPermissions(['clipboard-read']);
+  await dialog.getByRole('button', { name: 'Copy link' }).click();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(link);
+});
+
+test('following survives a lost broker, and starts afresh with expired credentials', async ({
+  page,
+  server,
+}) => {
+  await followMoving(page);
+  await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
+  await server.broker({ down: true });
+  await expect(live(page).getByText('Connecting...')).toBeVisible();
+  await server.broker({ down: false });
+  await expect(live(page).getByText('Connecting...')).toBeHidden({ timeout: 10_000 });
+  const start = await place(page);
+  await expect.poll(() => place(page), { timeout: 15_000 }).not.toBe(start);
+
+  await page.reload();
+  await server.broker({ credentialLifeMs: 2_000 });
+  await followMoving(page);
+  await page.waitForTimeout(2_500);
+  await Promise.all([page.waitForEvent('load'), server.broker({ drop: true })]);
+  await expect(list(page)).toHaveCount(45);
+});
+
+test('of two vehicles followed while the first request hangs, the second one shows', async ({
+  page,
+  server,
+}) => {
+  await server.answer({ path: '/api/prod/users/keys', times: 1, delayMs: 1_500 });
+  await followMoving(page, 0);
+  await live(page).getByRole('button', { name: 'Back' }).click();
+  const name = await followMoving(page, 1);
+  const start = await place(page);
+  await expect.poll(() => place(page), { timeout: 15_000 }).not.toBe(start);
+  await expect(live(page).getByRole('heading')).toContainText(name);
+  expect(await server.requests('POST', '/api/prod/users/keys')).toHaveLength(1);
+});
+
+test('a day without a trip, or a refused one, never replays another day', async ({
+  page,
+  server,
+}) => {
+  await followMoving(page);
+  const trips = { path: '/api/prod/devices', method: 'GET', times: 1 };
+  for (const answer of [{ data: { data: [], speed: 60 } }, { code: 500 }, { status: 502 }]) {
+    await live(page).getByRole('button', { name: 'Trip' }).click();
+    await live(page).getByRole('button', { name: 'Play' }).click();
+    await server.answer({ ...trips, ...answer });
+    await live(page).getByRole('button', { name: 'Choose a date' }).click();
+    await live(page).locator('ngb-datepicker [ngbDatepickerDayView]').nth(8).click();
+    await expect(live(page).getByRole('button', { name: 'Play' })).toBeHidden();
+    await expect(live(page).locator('.trip-dot')).toHaveCount(0);
+    await live(page).getByRole('button', { name: 'Live Traking' }).click();
+  }
+});
+
+test('the newest filter counts, whatever arrives last', async ({ page, server }) => {
+  await server.answer({ path: '/api/prod/vehicles', times: 1, delayMs: 800 });
+  await page.getByRole('button', { name: 'Running' }).click();
+  // The legend hides while it waits; a search goes on working.
+  await page.getByPlaceholder('Search').fill('School Bus 3');
+  await page.getByPlaceholder('Search').press('Enter');
+  await expect(list(page)).toHaveCount(1);
+  await page.waitForTimeout(1_000);
+  await expect(list(page)).toHaveCount(1);
+
+  await server.answer({ path: '/api/prod/vehicles', code: 500, errorMessages: ['Down'] });
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(page.getByText('The vehicles could not be loaded.')).toBeVisible();
+  await server.answerNormally();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(list(page)).toHaveCount(1);
+});
+
+test('shows where a vehicle without a device stands, and follows nothing', async ({
+  page,
+  server,
+}) => {
+  const data = { page: 0, totalRecords: 1, records: [parkedBus] };
+  await server.answer({ path: '/api/prod/vehicles', data });
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await page.getByTitle('Live tracking', { exact: true }).click();
+  await expect.poll(() => place(page)).toBe('28.42,77.04');
+  await live(page).getByRole('button', { name: 'Trip' }).click();
+  await expect(page.getByText('There is no device attached to this vehicle')).toBeVisible();
+  expect(await server.requests('POST', '/api/prod/devices/location')).toHaveLength(0);
+  await expect(page.locator('img[src=x]')).toHaveCount(0);
+});
+
+test('the next user of the window finds nothing of the last one', async ({ page }) => {
+  const connection = page.waitForEvent('websocket');
+  await followMoving(page);
+  await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
+  const closed = (await connection).waitForEvent('close');
+
+  await page.evaluate(() => {
+    localStorage.removeItem('auth-token');
+    location.hash = '#/identity/login';
+  });
+  await closed;
+  await page.evaluate(async () => {
+    const answer = await fetch('/iam/prod/session/login', {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ userId: 'arjun', password: 'fleet-demo', loginUsing: 'username' }),
+    });
+    localStorage.setItem('auth-token', (await answer.json()).data);
+    location.hash = '#/app/vehicles';
+  });
+  await expect(list(page).first()).toBeVisible();
+  expect(await list(page).count()).toBeLessThan(45);
+  await expect(live(page)).toBeHidden();
+});
