@@ -15,6 +15,7 @@ test('signs in by mobile number, with the keyboard alone', async ({ page, server
   await expect(page.getByText('Marigold Fleet', { exact: true })).toBeVisible();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
+  await expect(page.getByLabel('User ID')).toBeFocused();
   await page.keyboard.type('981001234');
   await expect(page.getByText('Please enter correct mobile number')).toBeVisible();
   await page.keyboard.type('5');
