@@ -1,7 +1,7 @@
 import type { Px } from '../types';
 import { gather } from './clusters';
 
-const away = (a: Px, b: Px) => Math.hypot(a.x - b.x, a.y - b.y);
+const away = (a: Px, b: Px) => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 
 it('gathers near points, also across the squares it looks them up by', () => {
   let seed = 7;

@@ -1,8 +1,8 @@
 import type { Px } from '../types';
 
 /**
- * Gathers points that lie within `reach` of the first point of a group, in one pass: each point
- * looks only at the groups of its own and the neighbouring squares.
+ * Gathers points that lie within `reach` of the first point of a group, across and down, in one
+ * pass: each point looks only at the groups of its own and the neighbouring squares.
  */
 export function gather<T>(things: readonly T[], place: (thing: T) => Px, reach: number): T[][] {
   const squares = new Map<string, { first: Px; members: T[] }[]>();
@@ -15,7 +15,7 @@ export function gather<T>(things: readonly T[], place: (thing: T) => Px, reach: 
     for (let x = column - 1; x <= column + 1; x++) {
       for (let y = row - 1; y <= row + 1; y++) {
         for (const { first, members } of squares.get(`${x},${y}`) ?? []) {
-          const away = Math.hypot(first.x - at.x, first.y - at.y);
+          const away = Math.max(Math.abs(first.x - at.x), Math.abs(first.y - at.y));
           if (away < distance) [nearest, distance] = [members, away];
         }
       }

@@ -1,3 +1,4 @@
+import { keepFromMap } from '../embedded/dom';
 import type { On } from '../types';
 import { MapOverlay } from './map-overlay';
 import type { Marker } from './marker';
@@ -15,14 +16,10 @@ export class InfoWindow extends MapOverlay {
     close.className = 'map-info-close';
     close.textContent = '×';
     close.ariaLabel = 'Close';
-    close.addEventListener('click', (event) => {
-      event.stopPropagation();
-      this.close();
-    });
+    close.addEventListener('click', () => this.close());
     this.element.append(content, close);
-    for (const name of ['pointerdown', 'mousedown', 'touchstart', 'dblclick', 'wheel', 'click']) {
-      this.element.addEventListener(name, (event) => event.stopPropagation(), { passive: true });
-    }
+    this.element.addEventListener('click', (event) => event.stopPropagation());
+    keepFromMap(this.element);
   }
 
   /** Without a map it shows nothing. */

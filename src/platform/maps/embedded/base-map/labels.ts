@@ -10,6 +10,8 @@ export interface TextStyle {
   spacing?: number;
   /** A point beside which the name stands, in place of on it. */
   dot?: boolean;
+  /** Pixels above its line, for a line too thin to write on. */
+  above?: number;
 }
 
 /** A name to be placed, in pixels of the whole map at one zoom. */
@@ -139,7 +141,7 @@ export function placeAlong(names: Name[], frame: Box, measure: Measure, taken: T
       if (x < frame.x0 + edge || x > frame.x1 - edge) continue;
       if (y < frame.y0 + edge || y > frame.y1 - edge) continue;
       if (near.some((run) => Math.hypot(run.x - x, run.y - y) < REPEAT)) continue;
-      const label = write(name, line, middle, width, measure);
+      const label = lifted(write(name, line, middle, width, measure));
       if (!label || !label.boxes.every((box) => inside(box, frame))) continue;
       if (!taken.isFree(label.boxes)) continue;
       taken.take(label.boxes);
@@ -212,6 +214,23 @@ function write(
     return letter === ' ' ? [] : [{ text: letter, x: at.x, y: at.y, angle }];
   });
   return { style, boxes, runs };
+}
+
+function lifted(label: Label | undefined): Label | undefined {
+  const above = label?.style.above;
+  if (!label || !above) return label;
+  const { angle } = label.runs[label.runs.length >> 1];
+  const [dx, dy] = [above * Math.sin(angle), -above * Math.cos(angle)];
+  return {
+    ...label,
+    runs: label.runs.map((run) => ({ ...run, x: run.x + dx, y: run.y + dy })),
+    boxes: label.boxes.map(({ x0, y0, x1, y1 }) => ({
+      x0: x0 + dx,
+      y0: y0 + dy,
+      x1: x1 + dx,
+      y1: y1 + dy,
+    })),
+  };
 }
 
 const turn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));

@@ -3,7 +3,7 @@ import type { Name, TextStyle } from './labels';
 import { mercatorX, mercatorY } from '../mercator';
 import type { Outlines } from './outlines';
 import { CITIES, SEAS } from './places';
-import { TILE } from './paint';
+import { TILE, widthOf } from './paint';
 import type { Ground, Thing } from './roads';
 
 /** From here on the streets show the way, and far cities no longer do. */
@@ -55,6 +55,7 @@ const LINES: Record<string, { from: number; style: (zoom: number) => TextStyle }
       weight: 500,
       italic: true,
       spacing: 1,
+      above: zoom < 14 ? widthOf('water', zoom) / 2 + 8 : 0,
     }),
   },
   local: {

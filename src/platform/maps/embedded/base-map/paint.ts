@@ -154,7 +154,8 @@ class Brush {
     context.textBaseline = 'middle';
     for (const { style, runs, dot } of labels) {
       const color = palette[style.tone];
-      const halo = style.tone === 'waterName' ? palette.waterHalo : palette.halo;
+      const onWater = style.tone === 'waterName' && !style.above;
+      const halo = onWater ? palette.waterHalo : palette.halo;
       if (!color) continue;
       if (dot) this.dot(dot.x - left, dot.y - top, color, halo);
       useFont(context, style, family);
