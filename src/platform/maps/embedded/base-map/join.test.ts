@@ -20,8 +20,16 @@ it('joins the pieces of a road where it goes straight on, whichever way each was
       road('', [[0, 0], [0.1, 0.1]]), // prettier-ignore
     ],
   });
-  const lengths = things.map(({ name, from, to }) => `${name} ${(to - from) / 2}`);
-  expect(lengths.sort()).toEqual([' 2', 'Bel Road 2', 'Bel Road 4', 'Tar Gali 2']);
+  const roads = things.map(({ name, from, to, box }) => {
+    const straight = box.y0 === box.y1 ? 'due east' : 'north';
+    return `${name || 'Unnamed'}, ${(to - from) / 2} points, ${straight}`;
+  });
+  expect(roads.sort()).toEqual([
+    'Bel Road, 2 points, north',
+    'Bel Road, 4 points, due east',
+    'Tar Gali, 2 points, north',
+    'Unnamed, 2 points, north',
+  ]);
 });
 
 it('keeps a ring road whole', () => {
