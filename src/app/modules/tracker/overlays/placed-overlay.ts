@@ -40,7 +40,7 @@ export abstract class PlacedOverlay extends MapOverlay {
       style.top = `${y}px`;
       dataset['at'] = `${this.position.lat()},${this.position.lng()}`;
     }
-    const display = isNear ? 'block' : 'none';
+    const display = isNear ? '' : 'none';
     if (style.display !== display) style.display = display;
   }
 }

@@ -1,0 +1,194 @@
+import type { GeofenceOverlay, LivePosition, MapMarkerDTO, TripRow } from '../src/app/entity';
+import type { DrawnShape } from '../src/platform/maps';
+import { drag, pointOf } from './map';
+import { expect, type Page, test } from './test';
+
+/** What the workbench page for maps offers to tests. */
+interface Bench {
+  shown: { set(map: 'live' | 'fleet' | 'fences'): void };
+  mapManager: {
+    addMarkers(markers: MapMarkerDTO[]): void;
+    clearMarkers(): void;
+    setCurrentLocation(position: LivePosition): void;
+    setTrip(rows: TripRow[]): void;
+  };
+  fleet(count: number): MapMarkerDTO[];
+  trip: TripRow[];
+  live(): { speedLimit: number };
+  fence: { set(fence: GeofenceOverlay): void };
+  fences: DrawnShape[];
+}
+declare const bench: Bench;
+
+const HOME = { lat: 28.42, lng: 77.04 };
+
+async function open(page: Page, map: 'live' | 'fleet' | 'fences'): Promise<void> {
+  await page.goto('/#/workbench/maps');
+  await page.waitForFunction(() => 'bench' in window);
+  await page.evaluate((name) => bench.shown.set(name), map);
+  await page.getByRole('region', { name: 'Map' }).waitFor();
+}
+
+const vehicles = (page: Page) => page.locator('.car-image:visible');
+
+test.beforeEach(({ signIn }) => signIn('meera'));
+
+test('a followed vehicle stays in the middle for 15 km, its way behind it', async ({ page }) => {
+  await open(page, 'live');
+  const name = page.getByText('School bus <b>4</b> ( HR 26 AB 1234)');
+  await expect(name).toBeVisible();
+
+  await page.evaluate(({ lat, lng }) => {
+    for (let i = 1; i <= 60; i++) {
+      const place = { latitude: lat, longitude: lng + i * 0.00256 };
+      bench.mapManager.setCurrentLocation({ ...place, course: 90, speed: i, equipmentType: 'bus' });
+    }
+    const nowhere = { latitude: NaN, longitude: NaN };
+    bench.mapManager.setCurrentLocation({ ...nowhere, course: 1, speed: 0 });
+  }, HOME);
+
+  const map = page.getByRole('region', { name: 'Map' });
+  const end = await pointOf(page, { lat: HOME.lat, lng: HOME.lng + 60 * 0.00256 });
+  const { x, y, width, height } = (await map.boundingBox())!;
+  expect(Math.hypot(end.x - x - width / 2, end.y - y - height / 2)).toBeLessThan(3);
+  const picture = vehicles(page);
+  const car = (await picture.boundingBox())!;
+  expect(Math.hypot(car.x + 24 - end.x, car.y + 24 - end.y)).toBeLessThan(3);
+  await expect(picture).toHaveAttribute('src', /bus-x-running\.png$/);
+  await expect(name).toBeVisible();
+});
+
+test('a trip shows where it was too fast, started and ended; the next one replaces it', async ({
+  page,
+}) => {
+  await open(page, 'live');
+  const lines = page.locator('path[data-shape=polyline][data-arrows]');
+  await page.evaluate(() => {
+    bench.live().speedLimit = 50;
+    bench.mapManager.setTrip(bench.trip);
+  });
+  const colours = await lines.evaluateAll((all) => all.map((line) => line.getAttribute('stroke')));
+  expect(new Set(colours)).toEqual(new Set(['#0e518c', '#FF0000']));
+  const map = (await page.getByRole('region', { name: 'Map' }).boundingBox())!;
+  for (const [latitude, longitude] of await page.evaluate(() =>
+    bench.trip.filter((_, i) => i % 17 === 0),
+  )) {
+    const { x, y } = await pointOf(page, { lat: Number(latitude), lng: Number(longitude) });
+    expect(x > map.x && x < map.x + map.width && y > map.y && y < map.y + map.height).toBe(true);
+  }
+
+  const bubble = page.getByText('Trip Ended');
+  await expect(bubble).toBeHidden();
+  await page.locator('.trip-dot.trip-ended').hover();
+  await expect(bubble).toContainText(/Speed\s*\d+\.\d\d Km\/h\s*Time\s*\d\d:\d\d [AP]M [A-Z]/);
+
+  await page.evaluate(() => bench.mapManager.setTrip([]));
+  await expect(lines).toHaveCount(0);
+  await expect(page.locator('.trip-dot')).toHaveCount(0);
+  await pointOf(page, HOME);
+  await expect(page.getByRole('region', { name: 'Map' })).toHaveAttribute('data-view', /^28\.42/);
+});
+
+test('the fleet shows whole although its map was hidden and a position is none', async ({
+  page,
+}) => {
+  await open(page, 'fleet');
+  await page.evaluate(() => {
+    const column = document.querySelector<HTMLElement>('vk-application-map')!;
+    column.style.display = 'none';
+    const [lost, silent, ...others] = bench.fleet(12);
+    const fleet = [
+      { ...lost, latitude: 'x' as unknown as number },
+      { ...silent, label: '<img src=x> (1)', speedKPH: 30, timestamp: 5 },
+      ...others,
+    ];
+    bench.mapManager.addMarkers(fleet);
+    setTimeout(() => {
+      column.style.display = '';
+      // The same list once more, as a reload brings it.
+      bench.mapManager.clearMarkers();
+      bench.mapManager.addMarkers(fleet);
+    }, 200);
+  });
+  await expect(vehicles(page)).toHaveCount(11);
+  await expect(page.locator('.no-map')).toHaveCount(0);
+  const silent = page.locator('.vehicle-popup-tip-anchor', { hasText: '<img src=x> (1)' });
+  await expect(silent.locator('img')).toHaveAttribute('src', /-x-no-data\.png$/);
+  const map = (await page.getByRole('region', { name: 'Map' }).boundingBox())!;
+  for (const picture of await vehicles(page).all()) {
+    const { x, y } = (await picture.boundingBox())!;
+    expect(x > map.x && x < map.x + map.width && y > map.y && y < map.y + map.height).toBe(true);
+  }
+
+  const view = () => page.getByRole('region', { name: 'Map' }).getAttribute('data-view');
+  const before = await view();
+  await page.getByRole('button', { name: 'Auto Zoom' }).click();
+  await page.evaluate(() =>
+    bench.mapManager.addMarkers([{ ...bench.fleet(1)[0], latitude: 28.9 }]),
+  );
+  const far = page.locator('[data-at^="28.9,"] img');
+  await expect(far).toHaveCount(1);
+  await expect(far).not.toBeInViewport();
+  expect(await view()).toBe(before);
+
+  await page.getByRole('button', { name: 'Reset Map' }).click();
+  await expect(far).toBeInViewport();
+});
+
+test('a stored fence is changed by its handles and read back, then deleted', async ({ page }) => {
+  await open(page, 'live');
+  await page.evaluate((home) => {
+    bench.fence.set({ type: 'circle', paths: [home], radius: 1000 });
+    bench.shown.set('fences');
+  }, HOME);
+  const radii = () =>
+    page.evaluate(() =>
+      bench.fences.map((fence) => (fence.type === 'circle' ? fence.overlay.getRadius() : NaN)),
+    );
+  await expect.poll(radii).toEqual([1000]);
+
+  const handle = page.getByRole('button', { name: 'Radius east' });
+  const center = await pointOf(page, HOME);
+  const east = (await handle.boundingBox())!;
+  await drag(page, handle, { x: east.x + east.width / 2 - center.x, y: 0 });
+  expect(Math.round((await radii())[0] / 100)).toBe(20);
+
+  await page.getByRole('button', { name: 'Draw rectangle' }).click();
+  await drag(page, { x: center.x + 350, y: center.y - 60 }, { x: 80, y: 60 });
+  expect(await page.evaluate(() => bench.fences.map(({ type }) => type))).toEqual([
+    'circle',
+    'rectangle',
+  ]);
+  await page.getByRole('button', { name: 'Delete selected fence' }).click();
+  expect(await page.evaluate(() => bench.fences.map(({ type }) => type))).toEqual(['circle']);
+});
+
+test.describe('with motion', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } });
+
+  test('a vehicle glides to its position, and a new one turns it from where it is', async ({
+    page,
+  }) => {
+    await open(page, 'live');
+    await vehicles(page).waitFor();
+    const places = await page.evaluate(async ({ lat, lng }) => {
+      const seen: number[][] = [];
+      const anchor = document.querySelector<HTMLElement>('.vehicle-popup-tip-anchor')!;
+      new MutationObserver(() => seen.push(anchor.dataset['at']!.split(',').map(Number))).observe(
+        anchor,
+        { attributeFilter: ['data-at'] },
+      );
+      const go = (latitude: number, longitude: number) =>
+        bench.mapManager.setCurrentLocation({ latitude, longitude, course: 20, speed: 20 });
+      go(lat + 0.001, lng);
+      await new Promise((resolve) => setTimeout(resolve, 300));
+      // Still on its way: this one is dropped.
+      go(lat - 1, lng);
+      await new Promise((resolve) => setTimeout(resolve, 1200));
+      return seen;
+    }, HOME);
+    expect(places.length).toBeGreaterThan(50);
+    expect(places.map(([lat]) => lat)).toEqual(places.map(([lat]) => lat).sort());
+    expect(places.at(-1)![0]).toBeCloseTo(HOME.lat + 0.001, 6);
+  });
+});

@@ -1,0 +1,27 @@
+import type { TripRow } from '../../entity';
+import { tripRuns } from './trip-lines';
+
+/** Rows along a meridian, at these speeds in km/h. */
+const trip = (...speeds: (number | string | null)[]) =>
+  speeds.map((kmh, i): TripRow => [i, 0, 0, kmh === null ? null : Number(kmh) / 1.852]);
+
+it.each([
+  { name: 'a burst over the limit', rows: trip(10, 60, 60, 20), runs: ['0', '!0 1 2', '2 3'] },
+  {
+    name: 'a row at the limit or without speed',
+    rows: trip(60, 50, null, 40),
+    runs: ['!0 1 2', '2 3'],
+  },
+  { name: 'a single fast row', rows: trip(60), runs: ['!0'] },
+  { name: 'no rows', rows: [], runs: [] },
+  {
+    name: 'a position that is no number',
+    rows: trip(10, 20, 30).map((row, i) => (i === 1 ? (['x', ...row.slice(1)] as TripRow) : row)),
+    runs: ['0 2'],
+  },
+])('$name cuts a trip into $runs', ({ rows, runs }) => {
+  const found = tripRuns(rows, 50).map(
+    ({ points, isTooFast }) => (isTooFast ? '!' : '') + points.map(({ lat }) => lat).join(' '),
+  );
+  expect(found).toEqual(runs);
+});
