@@ -14,7 +14,7 @@ type Switch = 'zoomControl' | 'mapTypeControl' | 'fullscreenControl';
 export class Controls {
   readonly slots: { push(element: HTMLElement): number }[] = [];
   private readonly own: Record<Switch, HTMLElement>;
-  private readonly scale = L.control.scale({ imperial: false });
+  private readonly scale = L.control.scale({ imperial: false, updateWhenIdle: true });
   private terrain = false;
 
   constructor(

@@ -58,6 +58,8 @@ export class EmbeddedMap extends Events implements GeoMap {
       boxZoom: false,
       trackResize: false,
       bounceAtZoomLimits: false,
+      // One notch of a wheel is one zoom level.
+      wheelPxPerZoomLevel: 120,
       minZoom: options.minZoom ?? 0,
       maxZoom: options.maxZoom ?? DEEPEST_ZOOM,
       zoomAnimation: !still,
