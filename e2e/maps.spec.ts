@@ -32,6 +32,11 @@ async function open(page: Page, size = 'width: 800px; height: 600px'): Promise<v
   }, size);
 }
 
+test('the embedded platform does what screens rely on', async ({ page }) => {
+  await page.goto('/#/maps-check');
+  await expect(page.getByRole('status')).toHaveText('All is well', { timeout: 15_000 });
+});
+
 for (const { name, size, later } of [
   {
     name: 'before the map has a height',
