@@ -5,7 +5,12 @@ import {
   provideBrowserGlobalErrorListeners,
   provideEnvironmentInitializer,
 } from '@angular/core';
-import { provideRouter, withHashLocation, withPreloading } from '@angular/router';
+import {
+  provideRouter,
+  withDisabledInitialNavigation,
+  withHashLocation,
+  withPreloading,
+} from '@angular/router';
 
 import { routes } from './app.routes';
 import { provideRestLayer } from './modules/backend/services/provide-rest-layer';
@@ -18,7 +23,13 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useExisting: ExceptionUtil },
     provideBrowserGlobalErrorListeners(),
     provideRestLayer(),
-    provideRouter(routes, withHashLocation(), withPreloading(PreloadWhenIdle)),
+    provideRouter(
+      routes,
+      withHashLocation(),
+      withPreloading(PreloadWhenIdle),
+      // The root component decides whether the opened address is the first to be shown.
+      withDisabledInitialNavigation(),
+    ),
     provideEnvironmentInitializer(() => inject(VkCommonModule)),
   ],
 };

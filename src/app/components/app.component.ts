@@ -52,6 +52,8 @@ export class AppComponent {
     this.fetchPolicies();
     this.fetchTenant();
     this.installResize();
+    // A refused address would load the signed-in part just to be refused.
+    if (!this.signIn() || location.hash.startsWith('#/identity')) this.router.initialNavigation();
     this.tenants.isPolicy.pipe(takeUntilDestroyed()).subscribe((policy) => {
       if (policy && this.signIn()) this.openSignIn(policy);
     });

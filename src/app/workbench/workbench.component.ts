@@ -110,6 +110,11 @@ export class WorkbenchComponent {
   ];
   protected readonly page = signal(7);
 
+  constructor() {
+    // For the measurements.
+    Object.assign(window, { showRows: (count: number) => this.rows.set(trips(count)) });
+  }
+
   protected toast(kind: 'uiSuccess' | 'uiInfo' | 'uiWarn' | 'uiError'): void {
     this.toasts[kind]({
       summary: 'Vehicle updated',
