@@ -5,7 +5,7 @@ import { appConfig } from './app/app.config';
 import { environment } from './environments/environment';
 
 if (location.hash === '#/maps-check') {
-  import('./platform/maps/check/page').then((page) => page.showMapsCheck(environment.maps));
+  import('./platform/maps/check-page').then((page) => page.showMapsCheck(environment.maps));
 } else {
   bootstrapApplication(AppComponent, appConfig);
 }

@@ -1,7 +1,6 @@
-import type { MapsSettings } from '../../../environments/environment.types';
-import * as layer from '..';
-import { checkConformance } from '../conformance';
-import { measure } from './measure';
+import type { MapsSettings } from '../../environments/environment.types';
+import * as layer from '.';
+import { checkConformance } from './conformance';
 
 /**
  * The page `#/maps-check` of every build: does the deployment's maps platform do what the screens
@@ -19,7 +18,7 @@ export async function showMapsCheck(settings: MapsSettings): Promise<void> {
   const [status, list, host] = ['p', 'ul', '#map'].map((part) => document.querySelector(part)!);
   try {
     await layer.loadMaps(settings);
-    Object.assign(window, { mapsLayer: { ...layer, measure } });
+    Object.assign(window, { mapsLayer: layer });
     const findings = await checkConformance(layer.maps(), host as HTMLElement);
     for (const { check, fault } of findings) {
       const item = document.createElement('li');
