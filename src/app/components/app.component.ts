@@ -48,7 +48,10 @@ export class AppComponent {
   constructor() {
     inject(NotificationUtilService)
       ._message.pipe(takeUntilDestroyed())
-      .subscribe((message) => this.messages.update((shown) => [...shown, message]));
+      .subscribe((message) =>
+        // A message that shows already takes its old one's place.
+        this.messages.update((shown) => [...shown.filter(isOther(message)), message]),
+      );
     this.fetchPolicies();
     this.fetchTenant();
     this.installResize();
@@ -112,3 +115,8 @@ export class AppComponent {
 function isTenant(answer: unknown): answer is TenantBootstrap {
   return typeof answer === 'object' && !!(answer as Partial<TenantBootstrap>).tenant;
 }
+
+const isOther = (message: NotificationDTO) => (shown: NotificationDTO) =>
+  shown.summary !== message.summary ||
+  shown.detail !== message.detail ||
+  shown.severity !== message.severity;

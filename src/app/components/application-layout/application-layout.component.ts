@@ -2,9 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  type ElementRef,
   ErrorHandler,
+  effect,
   inject,
   signal,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
@@ -89,6 +92,7 @@ export class ApplicationLayoutComponent {
   protected readonly hideMapOnMobile = signal(true);
 
   protected readonly leftFlap = toSignal(this.layout.getLeftFlap(), { initialValue: false });
+  private readonly flap = viewChild<ElementRef<HTMLElement>>('flap');
   protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });
 
   constructor() {
@@ -102,6 +106,14 @@ export class ApplicationLayoutComponent {
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
     this.registerForPush();
+
+    // The focus goes into the flap, and back to where it was.
+    let opener: Element | null = null;
+    effect(() => {
+      const flap = this.flap()?.nativeElement;
+      if (flap) opener = document.activeElement;
+      (flap ?? (opener as HTMLElement | null))?.focus();
+    });
 
     const session = inject(SignedInSession);
     this.destroyRef.onDestroy(() => session.end());

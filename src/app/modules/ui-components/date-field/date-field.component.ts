@@ -26,6 +26,7 @@ let fields = 0;
   providers: [asFormField(() => DateFieldComponent)],
   templateUrl: './date-field.component.html',
   styleUrl: './date-field.component.scss',
+  host: { '(keydown.escape)': 'escape($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DateFieldComponent extends FormField<Date | null> implements Validator {
@@ -116,9 +117,20 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
 
   protected toggled({ newState }: ToggleEvent): void {
     this.isOpen.set(newState === 'open');
+    if (newState === 'closed') return this.touched();
     // The calendar is drawn by then, so its size is known.
-    if (newState === 'open') requestAnimationFrame(() => this.place());
-    else this.touched();
+    requestAnimationFrame(() => {
+      this.place();
+      // From here the arrow keys move.
+      this.panel().nativeElement.querySelector<HTMLElement>('.ngb-dp-day[tabindex="0"]')?.focus();
+    });
+  }
+
+  /** Closes the calendar alone, not what the field lies in. */
+  protected escape(event: Event): void {
+    if (!this.isOpen()) return;
+    event.preventDefault();
+    this.panel().nativeElement.hidePopover();
   }
 
   private change(date: Date): void {
