@@ -97,6 +97,7 @@ test('starts again where the own session is refused', async ({ page, server, sig
   await server.endSessions();
   await page.reload();
   await expect(page).toHaveURL(/#\/identity\/login$/);
+  await expect(page.getByText('Session Timed Out')).toBeVisible();
 });
 
 test('leaves a signed-out window on a page that is open to all', async ({ page, server }) => {

@@ -6,6 +6,7 @@ import { finalize } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
+import { SESSION_TIMED_OUT, takeNotice } from '../modules/backend/services/session-end';
 import {
   ApplicationLayoutService,
   NotificationUtilService,
@@ -46,12 +47,12 @@ export class AppComponent {
   protected readonly signIn = signal<'waiting' | 'failed' | null>(needsSignIn() ? 'waiting' : null);
 
   constructor() {
-    inject(NotificationUtilService)
-      ._message.pipe(takeUntilDestroyed())
-      .subscribe((message) =>
-        // A message that shows already takes its old one's place.
-        this.messages.update((shown) => [...shown.filter(isOther(message)), message]),
-      );
+    const toasts = inject(NotificationUtilService);
+    toasts._message.pipe(takeUntilDestroyed()).subscribe((message) =>
+      // A message that shows already takes its old one's place.
+      this.messages.update((shown) => [...shown.filter(isOther(message)), message]),
+    );
+    if (takeNotice()) toasts.uiError(SESSION_TIMED_OUT);
     this.fetchPolicies();
     this.fetchTenant();
     this.installResize();

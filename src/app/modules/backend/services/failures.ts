@@ -3,7 +3,7 @@ import { EMPTY, type Observable, throwError } from 'rxjs';
 
 import type { EnvelopeError, ServiceError } from '../../../entity';
 import { tokenSentWith } from '../../../utils';
-import { terminateSession } from './session-end';
+import { SESSION_TIMED_OUT, terminateSession } from './session-end';
 
 type Failure = HttpErrorResponse | EnvelopeError;
 
@@ -35,10 +35,7 @@ export function catchSignInError(failure: Failure): Observable<never> {
 
 function endSession(...refused: Parameters<typeof terminateSession>): Observable<never> {
   terminateSession(...refused);
-  return fail(
-    'Session Timed Out',
-    'You have been logged out of the system due to inactivity. Please login again',
-  );
+  return fail(SESSION_TIMED_OUT.summary, SESSION_TIMED_OUT.detail);
 }
 
 function fail(summary: string, detail?: string): Observable<never> {

@@ -2,6 +2,12 @@ import { CookieHelperService, SESSION_KEY, type SentToken } from '../../../utils
 
 const store = new CookieHelperService();
 
+export const SESSION_TIMED_OUT = {
+  summary: 'Session Timed Out',
+  detail: 'You have been logged out of the system due to inactivity. Please login again',
+};
+const NOTICE = 'session-timed-out';
+
 /**
  * Ends the session of a refused token (by default the main session): an act-as window shows that
  * it is over, any other starts again. A token that was removed or replaced since ends nothing.
@@ -15,7 +21,30 @@ export function terminateSession(refused: SentToken = mainSession()): void {
   }
   if (refused.key !== SESSION_KEY) location.hash = '#/nosession';
   // Without its hash the address loads anew, and start-up finds the way to the sign-in screen.
-  else location.assign(location.href.split('#')[0]);
+  else {
+    if (refused.value) leaveNotice();
+    location.assign(location.href.split('#')[0]);
+  }
+}
+
+/** Whether the page started again because the session was over. True once. */
+export function takeNotice(): boolean {
+  try {
+    const isLeft = sessionStorage.getItem(NOTICE) !== null;
+    sessionStorage.removeItem(NOTICE);
+    return isLeft;
+  } catch {
+    return false;
+  }
+}
+
+/** The toast that tells of the end goes with the page; the next page shows it again. */
+function leaveNotice(): void {
+  try {
+    sessionStorage.setItem(NOTICE, '');
+  } catch {
+    // Then the sign-in screen says nothing.
+  }
 }
 
 function mainSession(): SentToken {

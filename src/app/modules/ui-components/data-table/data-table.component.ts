@@ -93,10 +93,14 @@ export class DataTableComponent<Row> {
       .map(({ entry }) => entry);
   });
 
-  protected readonly page = linkedSignal<unknown, number>({
-    source: () => [this.sorted(), this.pageSize()],
+  private readonly chosenPage = linkedSignal<unknown, number>({
+    source: () => [this.search(), this.sorting(), this.pageSize()],
     computation: () => 1,
   });
+  /** Rows that were read anew leave the reader where he is, as far as there is such a page. */
+  protected readonly page = computed(() =>
+    Math.max(1, Math.min(this.chosenPage(), Math.ceil(this.sorted().length / this.pageSize()))),
+  );
   private readonly start = computed(() => (this.page() - 1) * this.pageSize());
   protected readonly shown = computed(() =>
     this.sorted().slice(this.start(), this.start() + this.pageSize()),
@@ -111,6 +115,10 @@ export class DataTableComponent<Row> {
   protected readonly templates = computed(
     () => new Map(this.cells().map((cell) => [cell.vkCell(), cell.template])),
   );
+
+  protected turnTo(page: number): void {
+    this.chosenPage.set(page);
+  }
 
   protected sortBy(header: string): void {
     this.sorting.update((old) => ({

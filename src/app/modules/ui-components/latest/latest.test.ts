@@ -38,6 +38,7 @@ describe('latest', () => {
 
   it('tells nothing from a failure, and asks again', () => {
     list.ask('a');
+    answers['a'].next(null as never);
     answers['a'].complete();
     expect(list.state()).toBe('empty');
 

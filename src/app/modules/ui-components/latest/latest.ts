@@ -37,6 +37,8 @@ export function latest<Question, Answer>(
     let answer: Answer | undefined;
     running = request(question).subscribe({
       next: (data) => {
+        // Some services answer "nothing" as a success.
+        if (data === null) return;
         answer = data;
         value.set(data);
         state.set('loaded');
