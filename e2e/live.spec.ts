@@ -10,7 +10,7 @@ const place = (page: Page) =>
 async function followMoving(page: Page, nth = 0): Promise<string> {
   const row = page.locator('li.moving vk-vehicle-tile').nth(nth);
   const name = await row.locator('strong').innerText();
-  await row.getByTitle('Live tracking', { exact: true }).click();
+  await row.getByTitle(/^Follow .* live$/).click();
   return name;
 }
 
@@ -141,7 +141,7 @@ test('shows where a vehicle without a device stands, and follows nothing', async
   const data = { page: 0, totalRecords: 1, records: [parkedBus] };
   await server.answer({ path: '/api/prod/vehicles', data });
   await page.getByRole('button', { name: 'Refresh' }).click();
-  await page.getByTitle('Live tracking', { exact: true }).click();
+  await page.getByTitle(/^Follow .* live$/).click();
   await expect.poll(() => place(page)).toBe('28.42,77.04');
   await live(page).getByRole('button', { name: 'Trip' }).click();
   await expect(page.getByText('There is no device attached to this vehicle')).toBeVisible();
