@@ -25,6 +25,34 @@ test('keeps the address of a signed-in window, its data included, over a reload'
   expect(page.url()).toContain(address);
 });
 
+test('opens a view without its data where the address was cut', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/dashboard/%E0%A4%A');
+  await expect(page.locator('.main-dashboard-ui')).toBeAttached();
+  expect(page.url()).toContain('/#/app/dashboard/');
+});
+
+test('shows every view from its top', async ({ page, signIn }) => {
+  await signIn('meera');
+  const tallView = (key: string) => ({
+    key,
+    layout: { width: 12, children: Array(9).fill({ width: 12, widget: 'ShareVehicleComponent' }) },
+  });
+  await page.route('**/config/routes.json', (route) =>
+    route.fulfill({ json: { code: 200, data: [tallView('one'), tallView('two')] } }),
+  );
+  await page.goto('/#/app/one');
+  const content = page.getByRole('main');
+  await expect(content.locator('vk-share-vehicle')).toHaveCount(9);
+  for (const view of ['two', 'one', 'two', 'one']) {
+    await content.evaluate((element) => (element.scrollTop = 500));
+    await page.evaluate((key) => (location.hash = `#/app/${key}`), view);
+    await expect(page).toHaveURL(new RegExp(`${view}$`));
+    await page.waitForTimeout(100);
+    expect(await content.evaluate((element) => element.scrollTop)).toBe(0);
+  }
+});
+
 test('tells of a tenant or an identity service that does not answer, and tries again', async ({
   page,
   server,

@@ -6,6 +6,7 @@ import {
   provideEnvironmentInitializer,
 } from '@angular/core';
 import {
+  UrlSerializer,
   provideRouter,
   withDisabledInitialNavigation,
   withHashLocation,
@@ -13,6 +14,7 @@ import {
 } from '@angular/router';
 
 import { routes } from './app.routes';
+import { LenientUrlSerializer } from './lenient-url-serializer';
 import { provideRestLayer } from './modules/backend/services/provide-rest-layer';
 import { VkCommonModule } from './modules/common/vk-common-module';
 import { PreloadWhenIdle } from './preload-when-idle';
@@ -30,6 +32,7 @@ export const appConfig: ApplicationConfig = {
       // The root component decides whether the opened address is the first to be shown.
       withDisabledInitialNavigation(),
     ),
+    { provide: UrlSerializer, useClass: LenientUrlSerializer },
     provideEnvironmentInitializer(() => inject(VkCommonModule)),
   ],
 };

@@ -23,6 +23,7 @@ it.each([
   [new Error('x'.repeat(300)), toast('error', 'ERROR', 'x'.repeat(300))],
   [new Error('x'.repeat(301)), toast('error', 'ERROR', 'Error')],
   [{ detail: 'x'.repeat(301) }, toast('error', 'ERROR', 'x'.repeat(301))],
+  [new Error('Uncaught: ResizeObserver loop limit exceeded'), undefined],
   [undefined, undefined],
 ])('tells of %j', (thrown, expected) => {
   let shown: NotificationDTO | undefined;

@@ -60,5 +60,5 @@ export class ExceptionUtil implements ErrorHandler {
 
 /** Browsers report a resize that they finish in the next frame as an error of the window. */
 function isLayoutNotice(thrown: unknown): boolean {
-  return thrown instanceof Error && thrown.message.startsWith('ResizeObserver loop');
+  return thrown instanceof Error && thrown.message.includes('ResizeObserver loop');
 }

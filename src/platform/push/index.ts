@@ -13,13 +13,26 @@ export interface PushListener {
   message(message: PushMessage): void;
 }
 
-/** Starts to listen; the result ends it. */
-export type PushClient = (listener: PushListener) => () => void;
-
-const none: PushClient = () => () => undefined;
-
-/** The push client of this build. It logs its failures: the application works without it. */
-export function pushClient({ build, push }: Environment): PushClient {
-  if (build === 'app') return phonePush;
-  return push ? webPush(push) : none;
+/**
+ * Listens with the push client of this build until the result is called. Failures are logged:
+ * the application works without push messages.
+ */
+export function listenForPush({ build, push }: Environment, listener: PushListener): () => void {
+  // Neither the phone's plugin nor an answer under way can be called off.
+  let isListening = true;
+  const whileListening: PushListener = {
+    token: (token) => isListening && listener.token(token),
+    message: (message) => isListening && listener.message(message),
+  };
+  let stop: (() => void) | undefined;
+  try {
+    if (build === 'app') phonePush(whileListening);
+    else if (push) stop = webPush(push, whileListening);
+  } catch (error) {
+    console.warn('An error occurred while retrieving token. ', error);
+  }
+  return () => {
+    isListening = false;
+    stop?.();
+  };
 }

@@ -1,4 +1,4 @@
-import type { PushClient, PushMessage } from '.';
+import type { PushListener, PushMessage } from '.';
 
 /** What the phone package's push plugin offers on the window. */
 interface PushPlugin {
@@ -16,19 +16,9 @@ declare global {
   }
 }
 
-export const phonePush: PushClient = (listener) => {
-  // The plugin can't be told to stop.
-  let isListening = true;
-  try {
-    const plugin = window.pushPlugin!;
-    plugin.grantPermission(() => undefined, console.warn);
-    plugin.getToken((token) => isListening && listener.token(token), console.warn);
-    plugin.onNotificationOpen(
-      (message) => isListening && listener.message(message),
-      () => undefined,
-    );
-  } catch (error) {
-    console.warn('An error occurred while retrieving token. ', error);
-  }
-  return () => (isListening = false);
-};
+export function phonePush({ token, message }: PushListener): void {
+  const plugin = window.pushPlugin!;
+  plugin.grantPermission(() => undefined, console.warn);
+  plugin.getToken(token, console.warn);
+  plugin.onNotificationOpen(message, () => undefined);
+}

@@ -11,16 +11,17 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
+  NavigationEnd,
   NavigationStart,
   Router,
   RouterLink,
   RouterLinkActive,
   RouterOutlet,
 } from '@angular/router';
-import { type Observable, delay, filter, map } from 'rxjs';
+import { type Observable, delay, map } from 'rxjs';
 
 import { environment } from '../../../environments/environment';
-import { pushClient } from '../../../platform/push';
+import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
 import type { RoleKey } from '../../entity';
 import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
@@ -92,16 +93,18 @@ export class ApplicationLayoutComponent {
   protected readonly hideMapOnMobile = signal(true);
 
   protected readonly leftFlap = toSignal(this.layout.getLeftFlap(), { initialValue: false });
+  private readonly content = viewChild<ElementRef<HTMLElement>>('content');
   private readonly flap = viewChild<ElementRef<HTMLElement>>('flap');
   protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });
 
   constructor() {
     inject(Router)
-      .events.pipe(
-        filter((event) => event instanceof NavigationStart),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => this.hideMapMobile());
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event instanceof NavigationStart) this.hideMapMobile();
+        // It scrolls in place of the window, and the next view is drawn before it gets shorter.
+        if (event instanceof NavigationEnd) this.content()?.nativeElement.scrollTo(0, 0);
+      });
     this.profiles.setProfile(null);
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
@@ -166,7 +169,7 @@ export class ApplicationLayoutComponent {
   private registerForPush(): void {
     const users = inject(UserManagementService);
     const toasts = inject(NotificationUtilService);
-    const stop = pushClient(environment)({
+    const stop = listenForPush(environment, {
       token: (token) => users.sendUserTokenToServer(token).subscribe(),
       message: ({ notification }) => {
         if (!notification) return;

@@ -23,16 +23,16 @@ export class ViewManagerComponent implements ShownView {
   private readonly layout = inject(ApplicationLayoutService);
   private readonly map = inject(ApplicationMapManagerService);
   private readonly backend = inject(ApplicationBackendService);
+  private readonly navigation = inject(ViewNavigation);
 
   /** Null while an address is being resolved: the widgets of the last view are gone by then. */
   protected readonly state = signal<ViewState | null>(null);
   private drawing?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    const navigation = inject(ViewNavigation);
-    navigation.show(this);
+    this.navigation.show(this);
     inject(DestroyRef).onDestroy(() => {
-      navigation.forget(this);
+      this.navigation.forget(this);
       clearTimeout(this.drawing);
     });
   }
@@ -70,7 +70,7 @@ export class ViewManagerComponent implements ShownView {
     this.state.set(null);
     this.backend
       .fetchApplicationRoutes()
-      .pipe(finalize(() => this.loadState()))
+      .pipe(finalize(() => this.navigation.reload()))
       .subscribe((routes) => this.viewTable.setRoutes(routes));
   }
 }

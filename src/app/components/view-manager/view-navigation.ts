@@ -42,10 +42,15 @@ export class ViewNavigation {
     if (this.shown === view) this.shown = null;
   }
 
+  /** Resolves the view on show again, whichever that is by now. */
+  reload(): void {
+    this.shown?.loadState();
+  }
+
   private finish(navigation: number): void {
     this.hooks.onNavigationEnd();
     this.dialogs.removeAll();
     this.layout.hideLeftFlap();
-    if (navigation !== this.broughtBy) this.shown?.loadState();
+    if (navigation !== this.broughtBy) this.reload();
   }
 }
