@@ -14,8 +14,9 @@ test('signs in by mobile number, with the keyboard alone', async ({ page, server
   await page.goto('/');
   await expect(page.getByText('Marigold Fleet', { exact: true })).toBeVisible();
   await page.keyboard.press('Tab');
-  await page.keyboard.press('Enter');
+  await page.keyboard.press('Enter', { delay: 100 });
   await expect(page.getByLabel('User ID')).toBeFocused();
+  await expect(page.getByText('Please enter correct mobile number')).toBeHidden();
   await page.keyboard.type('981001234');
   await expect(page.getByText('Please enter correct mobile number')).toBeVisible();
   await page.keyboard.type('5');
