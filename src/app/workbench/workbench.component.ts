@@ -8,6 +8,7 @@ import {
   ConfirmDialogService,
   DataTableComponent,
   DateFieldComponent,
+  FieldComponent,
   LoadStateComponent,
   PagerComponent,
   PhoneFieldComponent,
@@ -16,6 +17,7 @@ import {
   latest,
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
+import { SampleFormComponent } from './sample-form.component';
 
 interface Trip {
   vehicle: string;
@@ -62,10 +64,12 @@ function route(routeName: string, ...statuses: string[]): RouteArrivals {
     CellDirective,
     DataTableComponent,
     DateFieldComponent,
+    FieldComponent,
     LoadStateComponent,
     PagerComponent,
     PhoneFieldComponent,
     ReactiveFormsModule,
+    SampleFormComponent,
     StepsComponent,
   ],
   templateUrl: './workbench.component.html',

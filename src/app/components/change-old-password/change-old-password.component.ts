@@ -1,17 +1,13 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
-  ErrorHandler,
   inject,
   input,
   type OnInit,
   output,
-  signal,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { finalize } from 'rxjs';
 
 import type { Form } from '../../core/formbuilder';
 import { FormBuilderService } from '../../core/formbuilder/form-builder.service';
@@ -20,6 +16,7 @@ import type { PasswordReset } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services/application-backend.service';
 import { BusyButtonComponent } from '../../modules/ui-components/form-parts/busy-button.component';
 import { FieldComponent } from '../../modules/ui-components/form-parts/field.component';
+import { submission } from '../../modules/ui-components/form-parts/submission';
 import { ModalComponent } from '../../modules/ui-components/modal/modal.component';
 import { NotificationUtilService } from '../../utils';
 
@@ -48,18 +45,15 @@ const chpass: Form<Omit<PasswordReset, 'resetUsing'>> = {
 export class ChangeOldPasswordComponent implements OnInit {
   private readonly backend = inject(ApplicationBackendService);
   private readonly toasts = inject(NotificationUtilService);
-  private readonly errorHandler = inject(ErrorHandler);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly sending = submission();
 
   /** The user id as the refused sign-in sent it. */
   readonly userId = input.required<string>();
   readonly resetUsing = input.required<PasswordReset['resetUsing']>();
   readonly onClose = output<void>();
 
-  protected readonly form = toSignal(inject(FormBuilderService).getReactiveForm(chpass), {
-    requireSync: true,
-  })();
-  protected readonly isSubmitting = signal(false);
+  protected readonly form = inject(FormBuilderService).build(chpass);
+  protected readonly isSubmitting = this.sending.isSubmitting;
 
   constructor() {
     const { password, confirmPassword } = this.form.controls;
@@ -74,28 +68,22 @@ export class ChangeOldPasswordComponent implements OnInit {
   }
 
   protected changePassword(): void {
-    if (this.form.invalid || this.isSubmitting()) return;
+    if (this.form.invalid) return;
     const { password, confirmPassword, oldPassword } = this.form.getRawValue();
-    this.isSubmitting.set(true);
-    this.backend
-      .changePassword({
-        userId: this.userId(),
-        password: password!,
-        confirmPassword: confirmPassword!,
-        oldPassword: oldPassword!,
-        resetUsing: this.resetUsing(),
-      })
-      .pipe(finalize(() => this.isSubmitting.set(false)))
-      .subscribe({
-        next: () => {
-          this.toasts.uiSuccess({ summary: 'Success', detail: 'Password changed successfully' });
-          this.closeModal();
-        },
-        error: (error) => this.errorHandler.handleError(error),
-      });
+    const request = this.backend.changePassword({
+      userId: this.userId(),
+      password: password!,
+      confirmPassword: confirmPassword!,
+      oldPassword: oldPassword!,
+      resetUsing: this.resetUsing(),
+    });
+    this.sending.submit(request, (_, isShown) => {
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Password changed successfully' });
+      if (isShown) this.closeModal();
+    });
   }
 
   protected closeModal(): void {
-    if (!this.destroyRef.destroyed) this.onClose.emit();
+    this.onClose.emit();
   }
 }

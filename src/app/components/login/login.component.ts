@@ -2,20 +2,20 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   ErrorHandler,
   inject,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { DomSanitizer } from '@angular/platform-browser';
-import { defaultIfEmpty, filter, finalize, switchMap, tap } from 'rxjs';
+import { defaultIfEmpty, filter, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../core/formbuilder/form-builder.service';
 import type { Login, Tenant } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services/application-backend.service';
 import { FieldComponent } from '../../modules/ui-components/form-parts/field.component';
+import { submission } from '../../modules/ui-components/form-parts/submission';
 import { ActAsService, TenantHelperService } from '../../utils';
 import { ChangeOldPasswordComponent } from '../change-old-password/change-old-password.component';
 import { SignInPageComponent } from '../sign-in-page/sign-in-page.component';
@@ -47,7 +47,7 @@ export class LoginComponent {
   private readonly sanitizer = inject(DomSanitizer);
   private readonly session = inject(SessionStartService);
   private readonly errorHandler = inject(ErrorHandler);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly sending = submission();
 
   protected readonly modes: { value: LoginMode; text: string }[] = [
     { value: 'mobile', text: 'Mobile' },
@@ -55,16 +55,14 @@ export class LoginComponent {
     { value: 'email', text: 'Email' },
   ];
 
-  protected readonly login = toSignal(inject(FormBuilderService).getReactiveForm(LOGIN_FORM), {
-    requireSync: true,
-  })();
+  protected readonly login = inject(FormBuilderService).build(LOGIN_FORM);
   protected readonly tenant = signal<Tenant | null>(null);
   protected readonly showLoginDiv = signal(false);
   protected readonly loginUsing = signal<LoginMode>('mobile');
   protected readonly isMobile = computed(() => this.loginUsing() === 'mobile');
   protected readonly isMobileValid = signal(true);
   protected readonly isEmailValid = signal(true);
-  protected readonly isSubmitting = signal(false);
+  protected readonly isSubmitting = this.sending.isSubmitting;
   /** The refused sign-in whose password has to be changed first. */
   protected readonly changePassword = signal<{ userId: string; resetUsing: LoginMode } | null>(
     null,
@@ -116,7 +114,6 @@ export class LoginComponent {
   }
 
   protected loginUser(): void {
-    if (this.isSubmitting()) return;
     if (this.login.invalid) {
       const { userId, password } = this.login.controls;
       if (userId.invalid) this.errorHandler.handleError('Please provide valid login ID');
@@ -126,21 +123,11 @@ export class LoginComponent {
 
     const credentials = this.credentials();
     const resetUsing = this.loginUsing();
-    this.isSubmitting.set(true);
-    this.backend
-      .loginUser(credentials)
-      .pipe(finalize(() => this.isSubmitting.set(false)))
-      .subscribe({
-        next: (answer) => {
-          if (this.destroyRef.destroyed) return;
-          if (answer === 406) {
-            this.changePassword.set({ userId: credentials.userId, resetUsing });
-          } else {
-            this.session.begin(answer);
-          }
-        },
-        error: (error) => this.errorHandler.handleError(error),
-      });
+    this.sending.submit(this.backend.loginUser(credentials), (answer, isShown) => {
+      if (!isShown) return;
+      if (answer === 406) this.changePassword.set({ userId: credentials.userId, resetUsing });
+      else this.session.begin(answer);
+    });
   }
 
   protected onChangeClosed(): void {

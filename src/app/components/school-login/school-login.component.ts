@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { finalize } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../core/formbuilder';
 import type { TenantBootstrap } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services';
-import { FieldComponent } from '../../modules/ui-components';
+import { FieldComponent, submission } from '../../modules/ui-components';
 import { ActAsService, NotificationUtilService, TenantHelperService } from '../../utils';
 import { SchoolOtpComponent } from '../school-otp/school-otp.component';
 import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component';
@@ -40,13 +39,12 @@ export class SchoolLoginComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly sending = submission();
 
-  protected readonly login = toSignal(inject(FormBuilderService).getReactiveForm(STUDENT_FORM), {
-    requireSync: true,
-  })();
+  protected readonly login = inject(FormBuilderService).build(STUDENT_FORM);
   protected readonly tenant = signal<TenantBootstrap | null>(null);
   protected readonly showLoginDiv = signal(false);
-  protected readonly isSubmitting = signal(false);
+  protected readonly isSubmitting = this.sending.isSubmitting;
   /** The number that the one-time password went to; empty until the child is found. */
   protected readonly mobile = signal('');
 
@@ -68,7 +66,6 @@ export class SchoolLoginComponent {
   }
 
   protected loginUser(): void {
-    if (this.isSubmitting()) return;
     const { selectedSchoolName, admissionId } = this.login.getRawValue();
     if (!selectedSchoolName || !admissionId) {
       this.errorHandler.handleError(
@@ -77,21 +74,15 @@ export class SchoolLoginComponent {
       return;
     }
 
-    this.isSubmitting.set(true);
-    this.backend
-      .loginUserForSchool({
-        schoolId: selectedSchoolName,
-        admissionNumber: admissionId,
-        staySigned: true,
-      })
-      .pipe(finalize(() => this.isSubmitting.set(false)))
-      .subscribe({
-        next: (answer) => {
-          if (answer === 406) return;
-          if (answer.mobile) this.mobile.set(answer.mobile);
-          else this.toasts.uiError({ summary: 'invalid Admission Id' });
-        },
-        error: (error) => this.errorHandler.handleError(error),
-      });
+    const request = this.backend.loginUserForSchool({
+      schoolId: selectedSchoolName,
+      admissionNumber: admissionId,
+      staySigned: true,
+    });
+    this.sending.submit(request, (answer) => {
+      if (answer === 406) return;
+      if (answer.mobile) this.mobile.set(answer.mobile);
+      else this.toasts.uiError({ summary: 'invalid Admission Id' });
+    });
   }
 }

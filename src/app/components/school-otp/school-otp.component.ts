@@ -2,22 +2,18 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
   ElementRef,
   ErrorHandler,
   inject,
   input,
-  signal,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { finalize } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../core/formbuilder';
 import type { TenantBootstrap } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services';
-import { FieldComponent } from '../../modules/ui-components';
+import { FieldComponent, submission } from '../../modules/ui-components';
 import { ActAsService } from '../../utils';
 import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component';
 import { SessionStartService } from '../sign-in-page/session-start.service';
@@ -42,16 +38,13 @@ export class SchoolOtpComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly session = inject(SessionStartService);
   private readonly errorHandler = inject(ErrorHandler);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly sending = submission();
 
   readonly mobile = input.required<string>();
   readonly tenant = input.required<TenantBootstrap>();
 
-  protected readonly otpSubmission = toSignal(
-    inject(FormBuilderService).getReactiveForm(OTP_FORM),
-    { requireSync: true },
-  )();
-  protected readonly isSubmitting = signal(false);
+  protected readonly otpSubmission = inject(FormBuilderService).build(OTP_FORM);
+  protected readonly isSubmitting = this.sending.isSubmitting;
 
   private readonly field = viewChild.required<ElementRef<HTMLElement>>('otp');
 
@@ -62,23 +55,16 @@ export class SchoolOtpComponent {
   }
 
   protected submitOtp(): void {
-    if (this.isSubmitting()) return;
     const otp = this.otpSubmission.value.otp;
     if (!otp) {
       this.errorHandler.handleError('Please provide valid otp');
       return;
     }
 
-    this.isSubmitting.set(true);
-    this.backend
-      .verifyOtp({ mobile: this.mobile(), otp })
-      .pipe(finalize(() => this.isSubmitting.set(false)))
-      .subscribe({
-        next: (answer) => {
-          if (answer !== 406 && !this.destroyRef.destroyed) this.session.begin(answer);
-        },
-        error: (error) => this.errorHandler.handleError(error),
-      });
+    const request = this.backend.verifyOtp({ mobile: this.mobile(), otp });
+    this.sending.submit(request, (answer, isShown) => {
+      if (answer !== 406 && isShown) this.session.begin(answer);
+    });
   }
 
   protected brandImage(): string {

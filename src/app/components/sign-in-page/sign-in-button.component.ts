@@ -5,7 +5,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   selector: 'button[vkSignIn]',
   template: `
     @if (busy()) {
-      <i class="fa fa-spinner fa-spin" aria-hidden="true"></i>
+      <span class="spinner-border spinner-border-sm" aria-hidden="true"></span>
     } @else {
       <i class="fa fa-arrow-right onlymobile" aria-hidden="true"></i>
     }

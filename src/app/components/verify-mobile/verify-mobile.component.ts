@@ -1,15 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ErrorHandler,
-  inject,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, ErrorHandler, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Router, RouterLink } from '@angular/router';
-import { finalize } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../core/formbuilder';
 import type { MobileOtp } from '../../entity';
@@ -18,6 +10,7 @@ import {
   BusyButtonComponent,
   FieldComponent,
   PhoneFieldComponent,
+  submission,
 } from '../../modules/ui-components';
 import { NotificationUtilService, TenantHelperService } from '../../utils';
 
@@ -50,16 +43,13 @@ export class VerifyMobileComponent {
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly router = inject(Router);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly sending = submission();
 
   protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
-  protected readonly otpForm = toSignal(inject(FormBuilderService).getReactiveForm(OTP_FORM), {
-    requireSync: true,
-  })();
-  protected readonly isSubmitting = signal(false);
+  protected readonly otpForm = inject(FormBuilderService).build(OTP_FORM);
+  protected readonly isSubmitting = this.sending.isSubmitting;
 
   protected verifyMobile(): void {
-    if (this.isSubmitting()) return;
     const { mobile, otp } = this.otpForm.value;
     if (!mobile || !otp) {
       this.errorHandler.handleError(
@@ -68,16 +58,9 @@ export class VerifyMobileComponent {
       return;
     }
 
-    this.isSubmitting.set(true);
-    this.backend
-      .verifyOTP({ mobile, otp })
-      .pipe(finalize(() => this.isSubmitting.set(false)))
-      .subscribe({
-        next: () => {
-          this.toasts.uiSuccess({ summary: 'Success', detail: 'Mobile Number Verified' });
-          if (!this.destroyRef.destroyed) this.router.navigateByUrl('/identity/login');
-        },
-        error: (error) => this.errorHandler.handleError(error),
-      });
+    this.sending.submit(this.backend.verifyOTP({ mobile, otp }), (_, isShown) => {
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Mobile Number Verified' });
+      if (isShown) this.router.navigateByUrl('/identity/login');
+    });
   }
 }

@@ -7,20 +7,21 @@ import { validatorsFor } from './validators-for';
 
 @Injectable({ providedIn: 'root' })
 export class FormBuilderService {
-  /** A new form at each subscription, delivered at once. Every value starts as the empty text. */
+  /** A new form. Every value starts as the empty text. */
+  build<Values extends object = FormValues>({ elements }: Form<Values>): FormOf<Values> {
+    const controls: Record<string, FormControl> = {};
+    for (const { key, active, type, ...rules } of elements) {
+      if (active) {
+        controls[key] = new FormControl('', validatorsFor({ ...rules, email: type === 'email' }));
+      }
+    }
+    return new FormGroup(controls) as unknown as FormOf<Values>;
+  }
+
+  /** The same as a stream: a new form at each subscription, delivered at once. */
   getReactiveForm<Values extends object = FormValues>(
     definition: Form<Values>,
   ): Observable<FormOf<Values>> {
-    return defer(() => of(build(definition)));
+    return defer(() => of(this.build(definition)));
   }
-}
-
-function build<Values extends object>({ elements }: Form<Values>): FormOf<Values> {
-  const controls: Record<string, FormControl> = {};
-  for (const { key, active, type, ...rules } of elements) {
-    if (active) {
-      controls[key] = new FormControl('', validatorsFor({ ...rules, email: type === 'email' }));
-    }
-  }
-  return new FormGroup(controls) as unknown as FormOf<Values>;
 }

@@ -26,4 +26,5 @@ export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';
 export { BusyButtonComponent } from './form-parts/busy-button.component';
 export { FieldComponent } from './form-parts/field.component';
+export { type Submission, submission } from './form-parts/submission';
 export { type RouteArrivals, type StopArrival, StepsComponent } from './steps/steps.component';

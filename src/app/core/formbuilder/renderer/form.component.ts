@@ -13,6 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { map, switchMap } from 'rxjs';
 
+import { BusyButtonComponent } from '../../../modules/ui-components';
 import { FormBuilderBackendService } from '../files/form-builder-backend.service';
 import { Form } from '../form';
 import { FormBuilderService } from '../form-builder.service';
@@ -21,7 +22,7 @@ import { FormTemplateManagerComponent } from './form-template-manager.component'
 /** Draws the form of a form file. It submits invalid forms too: the host decides. */
 @Component({
   selector: 'vk-form',
-  imports: [ReactiveFormsModule, FormTemplateManagerComponent],
+  imports: [BusyButtonComponent, ReactiveFormsModule, FormTemplateManagerComponent],
   templateUrl: './form.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

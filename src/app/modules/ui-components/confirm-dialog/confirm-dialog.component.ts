@@ -13,6 +13,8 @@ import {
 } from '@angular/core';
 import { type Observable, finalize } from 'rxjs';
 
+import { BusyButtonComponent } from '../form-parts/busy-button.component';
+
 export interface DialogAction {
   label: string;
   /** Default: the quiet button. */
@@ -36,6 +38,7 @@ export interface DialogContent {
 
 @Component({
   selector: 'vk-confirm-dialog',
+  imports: [BusyButtonComponent],
   templateUrl: './confirm-dialog.component.html',
   styleUrl: './confirm-dialog.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,8 @@
-import { DestroyRef, ErrorHandler, type Signal, inject, signal } from '@angular/core';
-import { type Observable, finalize } from 'rxjs';
+import { type Signal, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
 
 import { ApplicationLayoutService } from '../../../utils';
+import { submission } from '../form-parts/submission';
 
 /** How an add or edit form in the left flap saves. */
 export interface FlapForm {
@@ -15,23 +16,13 @@ export interface FlapForm {
 
 export function flapForm(): FlapForm {
   const layout = inject(ApplicationLayoutService);
-  const errorHandler = inject(ErrorHandler);
-  const isSubmitting = signal(false);
-  let isShown = true;
-  inject(DestroyRef).onDestroy(() => (isShown = false));
-
+  const { isSubmitting, submit } = submission();
   return {
-    isSubmitting: isSubmitting.asReadonly(),
-    submit: (request, saved) => {
-      if (isSubmitting()) return;
-      isSubmitting.set(true);
-      request.pipe(finalize(() => isSubmitting.set(false))).subscribe({
-        next: (answer) => {
-          saved(answer);
-          if (isShown) layout.hideLeftFlap();
-        },
-        error: (error) => errorHandler.handleError(error),
-      });
-    },
+    isSubmitting,
+    submit: (request, saved) =>
+      submit(request, (answer, isShown) => {
+        saved(answer);
+        if (isShown) layout.hideLeftFlap();
+      }),
   };
 }

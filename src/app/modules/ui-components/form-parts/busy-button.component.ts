@@ -5,7 +5,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
   selector: 'button[vkBusy]',
   template: `
     @if (vkBusy()) {
-      <i class="fa fa-spinner fa-spin" aria-hidden="true"></i>
+      <span class="spinner-border spinner-border-sm me-1" aria-hidden="true"></span>
     }
     <ng-content />
   `,

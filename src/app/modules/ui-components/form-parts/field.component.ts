@@ -1,19 +1,19 @@
 import {
   afterNextRender,
-  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
-  computed,
-  ElementRef,
-  inject,
+  contentChild,
   input,
 } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { NgControl } from '@angular/forms';
+import { EMPTY, switchMap } from 'rxjs';
 
 /**
  * A field of a form: its label, the control that you put inside, and what is wrong with it.
  *
- *     <vk-field label="Password" for="password" [hints]="{ 'Please enter your password': isEmpty }">
- *       <input type="password" class="form-control" id="password" formControlName="password" />
+ *     <vk-field required label="Name" for="driver-name" invalid="Please enter valid name">
+ *       <input type="text" class="form-control" id="driver-name" formControlName="name" />
  *     </vk-field>
  */
 @Component({
@@ -21,7 +21,7 @@ import {
   template: `
     <div class="label-line">
       <label class="form-label" [for]="for()">{{ label() }}</label>
-      @if (missing()) {
+      @if (isMissing()) {
         <span class="missing">*Required</span>
       }
     </div>
@@ -39,23 +39,45 @@ export class FieldComponent {
   readonly label = input.required<string>();
   /** Id of the control inside. */
   readonly for = input.required<string>();
-  /** Each hint with the condition under which it shows. */
+  /**
+   * Puts "*Required" beside the label while the control lacks its value: once the user has changed
+   * the form, or "always".
+   */
+  readonly required = input<'' | 'always'>();
+  /** The hint while the control holds something that its checks refuse. */
+  readonly invalid = input<string>();
+  /** Further hints, each with the condition under which it shows. */
   readonly hints = input<Record<string, boolean>>({});
-  /** Puts "*Required" beside the label. */
-  readonly missing = input(false, { transform: booleanAttribute });
 
-  protected readonly shownHints = computed(() =>
-    Object.entries(this.hints())
-      .filter(([, holds]) => holds)
-      .map(([hint]) => hint),
+  private readonly control = contentChild(NgControl);
+  private readonly lastChange = toSignal(
+    toObservable(this.control).pipe(switchMap((field) => field?.control?.root.events ?? EMPTY)),
   );
 
   constructor() {
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => {
-      host
-        .querySelector(`#${CSS.escape(this.for())}`)
-        ?.setAttribute('aria-describedby', `${this.for()}-hints`);
+      const control = document.getElementById(this.for());
+      control?.setAttribute('aria-describedby', `${this.for()}-hints`);
     });
+  }
+
+  protected isMissing(): boolean {
+    const required = this.required();
+    if (required === undefined || this.errors().join() !== 'required') return false;
+    return required === 'always' || this.control()!.control!.root.dirty;
+  }
+
+  protected shownHints(): string[] {
+    const invalid = this.invalid();
+    const isRefused = this.errors().some((error) => error !== 'required');
+    return [
+      ...(invalid && isRefused ? [invalid] : []),
+      ...Object.keys(this.hints()).filter((hint) => this.hints()[hint]),
+    ];
+  }
+
+  private errors(): string[] {
+    this.lastChange();
+    return Object.keys(this.control()?.control?.errors ?? {});
   }
 }

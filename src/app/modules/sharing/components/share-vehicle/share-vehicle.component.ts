@@ -1,13 +1,14 @@
-import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { finalize } from 'rxjs';
 
 import { DeviceManagerService } from '../../../backend/services';
 import {
+  BusyButtonComponent,
   ConfirmDialogService,
   DateFieldComponent,
   type DialogAction,
+  submission,
 } from '../../../ui-components';
 import { SharingFormService } from '../../services/sharing-form/sharing-form.service';
 import { SharingMessageService } from '../../services/sharing-message/sharing-message.service';
@@ -16,34 +17,30 @@ import { copyText } from './copy-text';
 /** Makes a link with which anybody can see a vehicle for some time. */
 @Component({
   selector: 'vk-share-vehicle',
-  imports: [DateFieldComponent, ReactiveFormsModule],
+  imports: [BusyButtonComponent, DateFieldComponent, ReactiveFormsModule],
   templateUrl: './share-vehicle.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShareVehicleComponent {
   private readonly devices = inject(DeviceManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly errorHandler = inject(ErrorHandler);
+  private readonly sending = submission();
 
   protected readonly minFromDate = new Date();
   protected readonly sharingForm = toSignal(inject(SharingFormService).getSharingForm(), {
     requireSync: true,
   });
   protected readonly vehicle = toSignal(inject(SharingMessageService).getVehicle());
-  protected readonly isSubmitting = signal(false);
+  protected readonly isSubmitting = this.sending.isSubmitting;
 
   protected shareCar(): void {
     const { from, to } = this.sharingForm().value;
     const deviceId = this.vehicle()?.deviceId;
-    if (this.sharingForm().invalid || !from || !to || !deviceId || this.isSubmitting()) return;
-    this.isSubmitting.set(true);
-    this.devices
-      .getSharingLink(deviceId, { startDate: from.getTime(), endDate: to.getTime() })
-      .pipe(finalize(() => this.isSubmitting.set(false)))
-      .subscribe({
-        next: (link) => link && this.showLink(link),
-        error: (error) => this.errorHandler.handleError(error),
-      });
+    if (this.sharingForm().invalid || !from || !to || !deviceId) return;
+    const period = { startDate: from.getTime(), endDate: to.getTime() };
+    this.sending.submit(this.devices.getSharingLink(deviceId, period), (link) => {
+      if (link) this.showLink(link);
+    });
   }
 
   private showLink(link: string): void {

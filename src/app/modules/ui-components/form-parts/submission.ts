@@ -1,0 +1,35 @@
+import { DestroyRef, ErrorHandler, type Signal, inject, signal } from '@angular/core';
+import { type Observable, finalize } from 'rxjs';
+
+/** Sends what a form holds, one request at a time. Failures show as toasts. */
+export interface Submission {
+  readonly isSubmitting: Signal<boolean>;
+  /**
+   * Sends the request, unless one is under way. Once the screen is gone, `isShown` is false and
+   * `answered` must neither navigate nor close anything.
+   */
+  submit<Answer>(
+    request: Observable<Answer>,
+    answered: (answer: Answer, isShown: boolean) => void,
+  ): void;
+}
+
+/** Forms in the left flap take `flapForm()`, which also closes it. */
+export function submission(): Submission {
+  const errorHandler = inject(ErrorHandler);
+  const isSubmitting = signal(false);
+  let isShown = true;
+  inject(DestroyRef).onDestroy(() => (isShown = false));
+
+  return {
+    isSubmitting: isSubmitting.asReadonly(),
+    submit: (request, answered) => {
+      if (isSubmitting()) return;
+      isSubmitting.set(true);
+      request.pipe(finalize(() => isSubmitting.set(false))).subscribe({
+        next: (answer) => answered(answer, isShown),
+        error: (error) => errorHandler.handleError(error),
+      });
+    },
+  };
+}

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { delay, of, tap, timer } from 'rxjs';
+
+import { type Form, FormBuilderService } from '../core/formbuilder';
+import {
+  BusyButtonComponent,
+  DateFieldComponent,
+  FieldComponent,
+  LoadStateComponent,
+  PhoneFieldComponent,
+  flapForm,
+  latest,
+} from '../modules/ui-components';
+import { NotificationUtilService } from '../utils';
+
+interface Driver {
+  name: string;
+  shift: string;
+  mobileNumber: string;
+  joined: Date;
+}
+
+const required = { type: 'text', active: true, required: true };
+
+const DRIVER_FORM: Form<Driver> = {
+  name: 'driver',
+  title: 'Edit Driver',
+  save: null,
+  reset: null,
+  elements: [
+    { ...required, key: 'name', regex: "[A-Za-z0-9 '.-]{0,49}[A-Za-z0-9]" },
+    { ...required, key: 'shift' },
+    { ...required, key: 'mobileNumber' },
+    { ...required, key: 'joined' },
+  ],
+};
+
+/** How all add and edit forms are made. One that adds has nothing to read first. */
+@Component({
+  selector: 'vk-sample-form',
+  imports: [
+    BusyButtonComponent,
+    DateFieldComponent,
+    FieldComponent,
+    LoadStateComponent,
+    PhoneFieldComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './sample-form.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SampleFormComponent {
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly flap = flapForm();
+
+  protected readonly driver = inject(FormBuilderService).build(DRIVER_FORM);
+  protected readonly isSubmitting = this.flap.isSubmitting;
+  // In the place of the requests of a REST client.
+  protected readonly stored = latest<void, Driver>(() =>
+    of({
+      name: 'Anil Kapoor',
+      shift: 'night',
+      mobileNumber: '+91-9810012345',
+      joined: new Date(2024, 5, 3),
+    }).pipe(
+      delay(800),
+      tap((record) => this.driver.reset(record)),
+    ),
+  );
+
+  constructor() {
+    this.stored.ask();
+  }
+
+  protected updateDriver(): void {
+    if (this.driver.invalid) return;
+    this.flap.submit(timer(1500), () =>
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Driver updated successfully' }),
+    );
+  }
+}
