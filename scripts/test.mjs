@@ -5,7 +5,6 @@ import { browser } from './browser.mjs';
 
 const NG = 'node_modules/@angular/cli/bin/ng.js';
 const NGC = 'node_modules/@angular/compiler-cli/bundles/src/bin/ngc.js';
-const WORKBENCH = ['--configuration', 'production,workbench', '--output-path', 'dist/test'];
 const counts = { passed: 0, failed: 0 };
 const broken = [];
 
@@ -21,7 +20,7 @@ await Promise.all([
   step('unit tests', NG, 'test', '--watch=false'),
   step('tests of local/', 'node_modules/vitest/vitest.mjs', 'run'),
   step('production build', NG, 'build'),
-  step('build with the workbench', NG, 'build', ...WORKBENCH),
+  step('build with the workbench', NG, 'build', '--configuration', 'production,workbench'),
 ]);
 if (!broken.includes('build with the workbench')) {
   await step('browser tests', 'node_modules/@playwright/test/cli.js', 'test');

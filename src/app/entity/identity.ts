@@ -71,6 +71,3 @@ export interface MobileOtp {
 export interface Email {
   emailId: string;
 }
-
-/** The sign-in answer in place of a token: the password must be changed first. */
-export type PasswordChangeDemand = 406 | '406';

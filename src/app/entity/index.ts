@@ -11,7 +11,6 @@ export type {
   Login,
   LoginUsing,
   MobileOtp,
-  PasswordChangeDemand,
   PasswordReset,
   PersonName,
   SchoolLogin,

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 
-import type { TenantBootstrap } from '../entity';
+import type { TenantBootstrap, TenantPolicy } from '../entity';
 
 /** The tenant and its policies, set once at start-up. */
 @Injectable({ providedIn: 'root' })
@@ -47,7 +47,7 @@ export class TenantHelperService {
 }
 
 /** A policy list comes from outside: anything that isn't a list holds no key. */
-export function holdsPolicy(policy: unknown, key: 'QUILLAM_LOGIN' | 'INAPP_NOTIFICATION'): boolean {
+export function holdsPolicy(policy: unknown, key: TenantPolicy): boolean {
   return Array.isArray(policy) && policy.includes(key);
 }
 

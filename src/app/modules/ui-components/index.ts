@@ -1,6 +1,7 @@
 export type { DialogAction, DialogContent } from './confirm-dialog/confirm-dialog.component';
 export { ConfirmDialogService, type Confirmation } from './confirm-dialog/confirm-dialog.service';
 export { DropDownDirective } from './directives/drop-down.directive';
+export { LayerDirective } from './directives/layer.directive';
 export { RipplerDirective } from './directives/rippler.directive';
 export { ShowAuthedDirective } from './directives/show-authed.directive';
 export { SwitchDirective } from './directives/switch.directive';

@@ -19,12 +19,13 @@ export function terminateSession(refused: SentToken = mainSession()): void {
   } catch {
     // A browser that refuses storage keeps no token either.
   }
-  if (refused.key !== SESSION_KEY) location.hash = '#/nosession';
-  // Without its hash the address loads anew, and start-up finds the way to the sign-in screen.
-  else {
-    if (refused.value) leaveNotice();
-    location.assign(location.href.split('#')[0]);
+  if (refused.key !== SESSION_KEY) {
+    location.hash = '#/nosession';
+    return;
   }
+  if (refused.value) leaveNotice();
+  // Without its hash the address loads anew, and start-up finds the way to the sign-in screen.
+  location.assign(location.href.split('#')[0]);
 }
 
 /** Whether the page started again because the session was over. True once. */

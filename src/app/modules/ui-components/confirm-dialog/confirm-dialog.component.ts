@@ -1,18 +1,15 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
-  type ElementRef,
   ErrorHandler,
-  afterNextRender,
   inject,
   input,
   output,
   signal,
-  viewChild,
 } from '@angular/core';
 import { type Observable, finalize } from 'rxjs';
 
+import { LayerDirective } from '../directives/layer.directive';
 import { BusyButtonComponent } from '../form-parts/busy-button.component';
 
 export interface DialogAction {
@@ -38,7 +35,7 @@ export interface DialogContent {
 
 @Component({
   selector: 'vk-confirm-dialog',
-  imports: [BusyButtonComponent],
+  imports: [BusyButtonComponent, LayerDirective],
   templateUrl: './confirm-dialog.component.html',
   styleUrl: './confirm-dialog.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,15 +48,6 @@ export class ConfirmDialogComponent {
 
   /** The action whose request is running. */
   protected readonly running = signal<DialogAction | null>(null);
-  private readonly element = viewChild.required<ElementRef<HTMLDialogElement>>('element');
-  private readonly opener = document.activeElement;
-
-  constructor() {
-    afterNextRender(() => this.element().nativeElement.showModal());
-    inject(DestroyRef).onDestroy(() => {
-      if (this.opener instanceof HTMLElement) this.opener.focus();
-    });
-  }
 
   protected actions(): DialogAction[] {
     return this.dialog().actions ?? [{ label: 'Ok', style: 'primary' }];
@@ -78,15 +66,7 @@ export class ConfirmDialogComponent {
     }
   }
 
-  /** A second Escape closes the dialog in spite of `dismiss`. */
-  protected stay(): void {
-    if (this.running()) this.element().nativeElement.showModal();
-    else this.closed.emit();
-  }
-
-  /** Escape: the browser would close the dialog by itself. */
-  protected dismiss(event: Event): void {
-    event.preventDefault();
+  protected dismiss(): void {
     if (!this.running()) this.closed.emit();
   }
 }

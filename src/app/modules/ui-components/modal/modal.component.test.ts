@@ -33,6 +33,8 @@ it('stays open until its host removes it, then gives the focus back', async () =
   const escape = new Event('cancel', { cancelable: true });
   dialog.dispatchEvent(escape);
   expect(escape.defaultPrevented).toBe(true);
+  // A file chooser inside was called off.
+  dialog.querySelector('p')!.dispatchEvent(new Event('cancel', { bubbles: true }));
   expect(fixture.componentInstance.asked).toHaveBeenCalledTimes(2);
   dialog.open = false;
   dialog.dispatchEvent(new Event('close'));

@@ -1,14 +1,6 @@
-import {
-  afterNextRender,
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  output,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+
+import { LayerDirective } from '../directives/layer.directive';
 
 /**
  * A dialog, open for as long as its element exists: the host decides what a click beside it or
@@ -22,6 +14,7 @@ import {
  */
 @Component({
   selector: 'vk-modal',
+  imports: [LayerDirective],
   templateUrl: './modal.component.html',
   styleUrl: './modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,21 +23,6 @@ export class ModalComponent {
   /** One of Bootstrap's dialog sizes, such as "sm" or "lg". */
   readonly size = input('');
   readonly closed = output<null>();
-
-  private readonly layer = viewChild.required<ElementRef<HTMLDialogElement>>('layer');
-  private readonly opener = document.activeElement;
-
-  constructor() {
-    afterNextRender(() => this.show());
-    inject(DestroyRef).onDestroy(() => {
-      if (this.opener instanceof HTMLElement) this.opener.focus();
-    });
-  }
-
-  /** Also opens the dialog again when the browser closed it: it does so on a second Escape. */
-  protected show(): void {
-    this.layer().nativeElement.showModal();
-  }
 
   onClose(): void {
     this.closed.emit(null);

@@ -2,9 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
-  type ElementRef,
   type OnInit,
-  afterNextRender,
   computed,
   inject,
   input,
@@ -24,6 +22,7 @@ import {
   replayMarker,
   tripPoints,
 } from '../../../tracker';
+import { LayerDirective } from '../../../ui-components';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 import { BatteryPackComponent } from './battery-pack.component';
@@ -39,6 +38,7 @@ type Mode = 'live' | 'trip' | 'find';
   selector: 'vk-live-tracking-view',
   imports: [
     BatteryPackComponent,
+    LayerDirective,
     LiveReadingsComponent,
     LiveTrackingMapComponent,
     TripControlsComponent,
@@ -67,8 +67,6 @@ export class LiveTrackingViewComponent implements OnInit {
   protected readonly maxDate = new Date();
 
   private readonly child = viewChild.required(LiveTrackingMapComponent);
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
-  private readonly opener = document.activeElement;
   private readonly shownMap = signal<CurrentMap | undefined>(undefined);
   private currentTrip: TripRow[] = [];
   private request?: Subscription;
@@ -90,11 +88,9 @@ export class LiveTrackingViewComponent implements OnInit {
         );
       }),
     );
-    afterNextRender(() => this.dialog().nativeElement.showModal());
     inject(DestroyRef).onDestroy(() => {
       this.player.stop();
       this.request?.unsubscribe();
-      if (this.opener instanceof HTMLElement) this.opener.focus();
     });
   }
 

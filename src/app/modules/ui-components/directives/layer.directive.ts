@@ -1,0 +1,36 @@
+import { DestroyRef, Directive, ElementRef, afterNextRender, inject, output } from '@angular/core';
+
+/**
+ * Makes a dialog lie over the page for as long as its element exists: the host decides what Escape
+ * does. Then the focus goes back to where it was.
+ */
+@Directive({
+  selector: 'dialog[vkLayer]',
+  host: { '(cancel)': 'escape($event)', '(close)': 'show()' },
+})
+export class LayerDirective {
+  private readonly dialog: HTMLDialogElement = inject(ElementRef).nativeElement;
+
+  /** The user pressed Escape. */
+  readonly dismissed = output<void>();
+
+  constructor() {
+    const opener = document.activeElement;
+    afterNextRender(() => this.show());
+    inject(DestroyRef).onDestroy(() => {
+      if (opener instanceof HTMLElement) opener.focus();
+    });
+  }
+
+  /** Opens the dialog; also again, as the browser closes it by itself on a second Escape. */
+  protected show(): void {
+    this.dialog.showModal();
+  }
+
+  protected escape(event: Event): void {
+    // A file chooser that is called off says so to all around its field.
+    if (event.target !== this.dialog) return;
+    event.preventDefault();
+    this.dismissed.emit();
+  }
+}
