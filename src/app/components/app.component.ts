@@ -13,6 +13,7 @@ import {
   TenantHelperService,
   ViewTable,
   signInRoute,
+  tenantFile,
 } from '../utils';
 import { needsSignIn } from './opened-address';
 import { ToastAreaComponent } from './toast-area/toast-area.component';
@@ -93,10 +94,8 @@ export class AppComponent {
   }
 
   private setTenantCss({ tenant }: TenantBootstrap): void {
-    const folder = encodeURIComponent(tenant.key);
-    this.tenantCssUrl.set(
-      this.sanitizer.bypassSecurityTrustResourceUrl(`assets/tenant/${folder}/css/default.css`),
-    );
+    const address = tenantFile(tenant, 'css/default.css');
+    this.tenantCssUrl.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));
   }
 
   private openSignIn(policy: string[]): void {

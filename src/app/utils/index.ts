@@ -12,6 +12,6 @@ export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
 export { NotificationUtilService } from './notification-util.service';
 export { SignedInSession } from './signed-in-session';
-export { TenantHelperService, holdsPolicy, signInRoute } from './tenant-helper.service';
+export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';
 export { UserService } from './user.service';

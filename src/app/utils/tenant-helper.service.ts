@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 
-import type { TenantBootstrap, TenantPolicy } from '../entity';
+import type { Tenant, TenantBootstrap, TenantPolicy } from '../entity';
 
 /** The tenant and its policies, set once at start-up. */
 @Injectable({ providedIn: 'root' })
@@ -49,6 +49,11 @@ export class TenantHelperService {
 /** A policy list comes from outside: anything that isn't a list holds no key. */
 export function holdsPolicy(policy: unknown, key: TenantPolicy): boolean {
   return Array.isArray(policy) && policy.includes(key);
+}
+
+/** Address of a file in the tenant's folder. */
+export function tenantFile({ key }: Tenant, path: string): string {
+  return `assets/tenant/${encodeURIComponent(key)}/${path}`;
 }
 
 /** The sign-in screen of this tenant. */

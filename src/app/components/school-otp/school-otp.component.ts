@@ -14,7 +14,7 @@ import { type Form, FormBuilderService } from '../../core/formbuilder';
 import type { TenantBootstrap } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services';
 import { FieldComponent, submission } from '../../modules/ui-components';
-import { ActAsService } from '../../utils';
+import { ActAsService, tenantFile } from '../../utils';
 import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component';
 import { SessionStartService } from '../sign-in-page/session-start.service';
 
@@ -68,6 +68,6 @@ export class SchoolOtpComponent {
   }
 
   protected brandImage(): string {
-    return `assets/tenant/${encodeURIComponent(this.tenant().tenant.key)}/images/image.png`;
+    return tenantFile(this.tenant().tenant, 'images/image.png');
   }
 }

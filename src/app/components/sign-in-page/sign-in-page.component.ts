@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 
 import type { Tenant } from '../../entity';
+import { tenantFile } from '../../utils';
 
 /**
  * The page around a sign-in form: top bar, a panel that opens with the form in it, the tenant's
@@ -51,6 +52,6 @@ export class SignInPageComponent {
   }
 
   protected image(name: string): string {
-    return `assets/tenant/${encodeURIComponent(this.tenant().key)}/images/${name}`;
+    return tenantFile(this.tenant(), `images/${name}`);
   }
 }
