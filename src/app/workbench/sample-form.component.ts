@@ -21,18 +21,12 @@ interface Driver {
   joined: Date;
 }
 
-const required = { type: 'text', active: true, required: true };
-
 const DRIVER_FORM: Form<Driver> = {
-  name: 'driver',
-  title: 'Edit Driver',
-  save: null,
-  reset: null,
   elements: [
-    { ...required, key: 'name', regex: "[A-Za-z0-9 '.-]{0,49}[A-Za-z0-9]" },
-    { ...required, key: 'shift' },
-    { ...required, key: 'mobileNumber' },
-    { ...required, key: 'joined' },
+    { key: 'name', active: true, required: true, regex: "[A-Za-z0-9 '.-]{0,49}[A-Za-z0-9]" },
+    { key: 'shift', active: true, required: true },
+    { key: 'mobileNumber', active: true, required: true },
+    { key: 'joined', active: true, required: true },
   ],
 };
 

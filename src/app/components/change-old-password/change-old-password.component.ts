@@ -20,18 +20,12 @@ import { submission } from '../../modules/ui-components/form-parts/submission';
 import { ModalComponent } from '../../modules/ui-components/modal/modal.component';
 import { NotificationUtilService } from '../../utils';
 
-const secret = { type: 'password', active: true, required: true };
-
 const chpass: Form<Omit<PasswordReset, 'resetUsing'>> = {
-  name: 'chpass',
-  title: 'Reset Password',
-  save: null,
-  reset: null,
   elements: [
-    { ...secret, key: 'userId', type: 'text' },
-    { ...secret, key: 'oldPassword' },
-    { ...secret, key: 'password', regex: '^[\\S]{8,24}$' },
-    { ...secret, key: 'confirmPassword' },
+    { key: 'userId', active: true, required: true },
+    { key: 'oldPassword', active: true, required: true },
+    { key: 'password', active: true, required: true, regex: /^\S{8,24}$/ },
+    { key: 'confirmPassword', active: true, required: true },
   ],
 };
 

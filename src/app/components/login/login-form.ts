@@ -12,19 +12,13 @@ export interface LoginValues {
   staySignedIn: boolean | '';
 }
 
-const element = { type: 'text', active: true, required: true };
-
 export const LOGIN_FORM: Form<LoginValues> = {
-  name: 'Login',
-  title: 'Login',
-  save: null,
-  reset: null,
   elements: [
-    { ...element, key: 'code', required: false },
-    { ...element, key: 'loginUsing' },
-    { ...element, key: 'userId' },
-    { ...element, key: 'password', type: 'password' },
-    { ...element, key: 'staySignedIn', required: false },
+    { key: 'code', active: true, required: false },
+    { key: 'loginUsing', active: true, required: true },
+    { key: 'userId', active: true, required: true },
+    { key: 'password', active: true, required: true },
+    { key: 'staySignedIn', active: true, required: false },
   ],
 };
 

@@ -12,13 +12,9 @@ import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component'
 import { SignInPageComponent } from '../sign-in-page/sign-in-page.component';
 
 const STUDENT_FORM: Form<{ selectedSchoolName: string; admissionId: string }> = {
-  name: 'Login',
-  title: 'Login',
-  save: null,
-  reset: null,
   elements: [
-    { key: 'selectedSchoolName', type: 'text', active: true, required: true },
-    { key: 'admissionId', type: 'text', active: true, required: true },
+    { key: 'selectedSchoolName', active: true, required: true },
+    { key: 'admissionId', active: true, required: true },
   ],
 };
 

@@ -10,11 +10,7 @@ import { BusyButtonComponent, FieldComponent, submission } from '../../modules/u
 import { NotificationUtilService, TenantHelperService } from '../../utils';
 
 const EMAIL_FORM: Form<Email> = {
-  name: 'sendotponemail',
-  title: '',
-  save: null,
-  reset: null,
-  elements: [{ key: 'emailId', type: 'text', active: true, required: true }],
+  elements: [{ key: 'emailId', active: true, required: true }],
 };
 
 /** Sends a one-time password to the e-mail address of somebody who forgot his password. */

@@ -15,13 +15,9 @@ import {
 import { NotificationUtilService, TenantHelperService } from '../../utils';
 
 const OTP_FORM: Form<MobileOtp> = {
-  name: 'otpForm',
-  title: '',
-  save: null,
-  reset: null,
   elements: [
-    { key: 'otp', type: 'text', active: true, required: true },
-    { key: 'mobile', type: 'text', active: true, required: true },
+    { key: 'otp', active: true, required: true },
+    { key: 'mobile', active: true, required: true },
   ],
 };
 

@@ -6,8 +6,9 @@ export type FormValues = Record<string, any>;
 
 /** One input of a form definition. */
 export interface VkInput<Key extends string = string> {
-  type: string;
   key: Key;
+  /** "email" is checked; the others only tell what the renderer draws. */
+  type?: string;
   /** Only an active input gets a control. */
   active: boolean;
   required: boolean;
@@ -26,15 +27,13 @@ export interface VkInput<Key extends string = string> {
  * keys here and the form that comes of it.
  */
 export interface Form<Values extends object = FormValues> {
-  name: string;
-  title: string;
-  save: boolean | null;
-  reset: boolean | null;
-  saveBtnText?: string;
-  saveBtnClass?: string | null;
-  resetBtnText?: string | null;
-  resetBtnClass?: string | null;
   elements: VkInput<keyof Values & string>[];
+  name?: string;
+  title?: string;
+  save?: boolean;
+  reset?: boolean;
+  /** The renderer's button; "Save" without one. */
+  saveBtnText?: string;
 }
 
 export type FormOf<Values extends object = FormValues> = FormGroup<{

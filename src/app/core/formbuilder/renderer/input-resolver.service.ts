@@ -34,7 +34,7 @@ const FORM_INPUTS_LIST = new Map<string | undefined, Type<FormInput>>(
 
 @Injectable({ providedIn: 'root' })
 export class InputResolverService {
-  resolveByName(type: string): Type<FormInput> | null {
+  resolveByName(type = ''): Type<FormInput> | null {
     return FORM_INPUTS_LIST.get(InputBeans[type]) ?? null;
   }
 }

@@ -58,7 +58,7 @@ const LENGTH = 10;
 export class PhoneFieldComponent extends FormField<string> implements Validator {
   readonly codes = input(['+91', '+1', '+234']);
   /** For the label's `for`. */
-  readonly inputId = input('phone');
+  readonly inputId = input.required<string>();
 
   protected readonly number = signal<PhoneNumber>({ code: '', digits: '' });
   /** A stored code that is not offered stays choosable. */

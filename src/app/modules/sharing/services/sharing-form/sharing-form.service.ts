@@ -9,13 +9,9 @@ export interface SharingPeriod {
 }
 
 const SHARING_FORM: Form<SharingPeriod> = {
-  name: 'share-vehicle',
-  title: 'Share Location',
-  save: null,
-  reset: null,
   elements: [
-    { key: 'from', type: 'text', active: true, required: true },
-    { key: 'to', type: 'text', active: true, required: true },
+    { key: 'from', active: true, required: true },
+    { key: 'to', active: true, required: true },
   ],
 };
 
