@@ -14,6 +14,7 @@ import {
   PhoneFieldComponent,
   type RouteArrivals,
   StepsComponent,
+  UploadComponent,
   latest,
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
@@ -71,6 +72,7 @@ function route(routeName: string, ...statuses: string[]): RouteArrivals {
     ReactiveFormsModule,
     SampleFormComponent,
     StepsComponent,
+    UploadComponent,
   ],
   templateUrl: './workbench.component.html',
   styleUrl: './workbench.component.scss',
@@ -124,6 +126,10 @@ export class WorkbenchComponent {
       summary: 'Vehicle updated',
       detail: 'School bus 4 (HR 26 AB 1234) has a new parking fence.',
     });
+  }
+
+  protected tell(fileName: string): void {
+    this.toasts.uiInfo({ summary: 'Chosen', detail: fileName });
   }
 
   protected confirm(): void {
