@@ -128,6 +128,16 @@ test('starts again where the own session is refused', async ({ page, server, sig
   await expect(page.getByText('Session Timed Out')).toBeVisible();
 });
 
+test('leads to the sign-in screen after a sign-out in another window', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/reports');
+  const home = page.getByRole('link', { name: 'Home' });
+  await expect(home).toBeVisible();
+  await page.evaluate(() => localStorage.removeItem('auth-token'));
+  await home.click();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+});
+
 test('leaves a signed-out window on a page that is open to all', async ({ page, server }) => {
   // Once it is answered, the second page leads on to the sign-in screen itself.
   await server.answer({ path: '/iam/prod/verify/email', never: true });

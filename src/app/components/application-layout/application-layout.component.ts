@@ -11,6 +11,9 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
+  type Event as RouterEvent,
+  NavigationCancel,
+  NavigationCancellationCode,
   NavigationEnd,
   NavigationStart,
   Router,
@@ -24,7 +27,11 @@ import { environment } from '../../../environments/environment';
 import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
 import type { RoleKey } from '../../entity';
-import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
+import {
+  ApplicationBackendService,
+  UserManagementService,
+  terminateSession,
+} from '../../modules/backend/services';
 import {
   FooterComponent,
   ToolbarComponent,
@@ -100,11 +107,7 @@ export class ApplicationLayoutComponent {
   constructor() {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => {
-        if (event instanceof NavigationStart) this.hideMapMobile();
-        // It scrolls in place of the window, and the next view is drawn before it gets shorter.
-        if (event instanceof NavigationEnd) this.content()?.nativeElement.scrollTo(0, 0);
-      });
+      .subscribe((event) => this.follow(event));
     this.profiles.setProfile(null);
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
@@ -152,6 +155,16 @@ export class ApplicationLayoutComponent {
   protected escape(event: Event): void {
     const isInDialog = event.target instanceof Element && event.target.closest('dialog, .modal');
     if (!isInDialog && !event.defaultPrevented) this.hide();
+  }
+
+  private follow(event: RouterEvent): void {
+    if (event instanceof NavigationStart) this.hideMapMobile();
+    // The content scrolls in place of the window, and is full again before it gets shorter.
+    if (event instanceof NavigationEnd) this.content()?.nativeElement.scrollTo(0, 0);
+    if (event instanceof NavigationCancel) {
+      // No token is left: another window has signed out.
+      if (event.code === NavigationCancellationCode.GuardRejected) terminateSession();
+    }
   }
 
   private load<T>(asset: Asset, request: Observable<T>, take: (answer: T) => void): void {
