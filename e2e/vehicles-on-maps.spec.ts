@@ -135,6 +135,40 @@ test('the fleet shows whole although its map was hidden and a position is none',
   await expect(far).toBeInViewport();
 });
 
+test('names of near vehicles cover neither each other nor other vehicles', async ({ page }) => {
+  await open(page, 'fleet');
+  await page.evaluate(() => {
+    const [parked] = bench.fleet(1);
+    const depot = Array.from({ length: 8 }, (_, i) => ({
+      ...parked,
+      id: `bus ${i}`,
+      label: `Bus ${i} (HR 26 AB ${i})`,
+      latitude: parked.latitude + 0.0001 * (i >> 1),
+      longitude: parked.longitude + 0.0002 * (i & 1),
+    }));
+    bench.mapManager.addMarkers(depot);
+  });
+  const names = page.locator('.vehicle-popup-bubble-content:visible');
+  await expect(names).toHaveCount(8);
+  const boxes = await names.evaluateAll((all) => all.map((name) => name.getBoundingClientRect()));
+  const middles = await vehicles(page).evaluateAll((all) =>
+    all.map((picture) => {
+      const { left, right, top, bottom } = picture.getBoundingClientRect();
+      return new DOMRect((left + right) / 2, (top + bottom) / 2);
+    }),
+  );
+  const covered = boxes.flatMap((name, i) =>
+    [...boxes.slice(i + 1), ...middles].filter(
+      (other) =>
+        name.left < other.right &&
+        other.left < name.right &&
+        name.top < other.bottom &&
+        other.top < name.bottom,
+    ),
+  );
+  expect(covered).toEqual([]);
+});
+
 test('a stored fence is changed by its handles and read back, then deleted', async ({ page }) => {
   await open(page, 'live');
   await page.evaluate((home) => {

@@ -9,6 +9,8 @@ export {
   type Clusterable,
   type DrawnShape,
   type MarkerOptions,
+  type NamePlace,
+  type Named,
   type ShapeKind,
 } from './kit';
 export { loadMaps, maps } from './platform';

@@ -18,6 +18,8 @@ import { type LinePoint, arrowLine, tripRuns } from './trip-lines';
 import { mapStatus, vehicleIcon } from './vehicle-state';
 
 const FIT_PADDING_PX = 100;
+/** Half a vehicle's picture. */
+const NARROW_FIT_PADDING_PX = 24;
 
 /** Where maps open before anything is known. */
 export const DEFAULT_CENTER = { latitude: 23.2, longitude: 80 };
@@ -77,8 +79,7 @@ export class VehicleMapHelperService {
 
   fitBounds(map: GeoMap, northEast: LatLng, southWest: LatLng): void {
     // On a phone the full margin would push the view out until the fleet is a single dot.
-    const eighth = map.getDiv().clientWidth / 8 || FIT_PADDING_PX;
-    const padding = Math.min(FIT_PADDING_PX, eighth);
+    const padding = map.getDiv().clientWidth < 600 ? NARROW_FIT_PADDING_PX : FIT_PADDING_PX;
     map.fitBounds(this.generateBounds(northEast, southWest), padding);
   }
 

@@ -1,16 +1,23 @@
 import type { NumberText } from '../../../entity';
-import type { LatLng } from '../../../../platform/maps';
+import type { LatLng, NamePlace, Named, Px } from '../../../../platform/maps';
 import { PlacedOverlay, block, escapeMarkup } from './placed-overlay';
 
 /** Longer ones scroll. All others do without: with hundreds of vehicles scroll boxes cost time. */
 const LONG_LABEL = 70;
+/** From the middle of the vehicle up to its bubble. */
+const ABOVE_PX = 32;
 const PICTURES = './assets/images/icons/vehicle/';
 
 /** A vehicle on a map, seen from above and turned to where it heads, below a bubble. */
-export class VehiclePopup extends PlacedOverlay {
+export class VehiclePopup extends PlacedOverlay implements Named {
   private readonly picture = new Image();
+  private readonly bubble = block('vehicle-popup-bubble-anchor', this.content);
   private course: number;
   private carName: string;
+  /** Where the bubble usually stands. */
+  private place?: NamePlace;
+  /** Where it does now. */
+  private namedAt = '';
 
   /** `label` is markup: see `vehicleLabel`. `course`: degrees clockwise from north. `carName`: see `vehicleIcon`. */
   constructor(position: LatLng, label: string, course?: NumberText, carName?: string) {
@@ -25,10 +32,33 @@ export class VehiclePopup extends PlacedOverlay {
     this.picture.draggable = false;
     this.picture.src = PICTURES + this.carName;
     this.turn(this.course);
-    this.anchor.append(
-      block('vehicle-popup-bubble-anchor', this.content),
-      block('map-car-container', this.picture),
-    );
+    this.anchor.append(this.bubble, block('map-car-container', this.picture));
+  }
+
+  get name(): string {
+    return this.content.textContent;
+  }
+
+  namePlace(): NamePlace | undefined {
+    if (this.place) return this.place;
+    const { offsetWidth: width, offsetHeight: height } = this.content;
+    if (width) this.place = { x: 0, y: -ABOVE_PX - height / 2, width, height };
+    return this.place;
+  }
+
+  moveName(to?: Px): void {
+    const usual = this.place!;
+    const { x, y } = to ?? usual;
+    const place = `${x} ${y} ${!to}`;
+    if (place === this.namedAt) return;
+    this.namedAt = place;
+    const { classList, style } = this.anchor;
+    const isAside = y !== usual.y;
+    classList.toggle('crowded', !to);
+    classList.toggle('aside', isAside);
+    this.bubble.style.translate = isAside ? `${x}px ${y - usual.y}px` : '';
+    style.setProperty('--reach', `${Math.hypot(x, y)}px`);
+    style.setProperty('--turn', `${Math.atan2(y, x)}rad`);
   }
 
   getPosition(): LatLng {
@@ -39,6 +69,7 @@ export class VehiclePopup extends PlacedOverlay {
   setLabel(label: string): void {
     if (label === this.label) return;
     this.label = label;
+    this.place = undefined;
     this.content.innerHTML = label;
     this.content.classList.toggle('long', label.length > LONG_LABEL);
   }

@@ -1,4 +1,5 @@
-import { type Name, placeAlong, placeNames, Taken, type TextStyle } from './labels';
+import { type Name, placeAlong, placeNames, type TextStyle } from './labels';
+import { Taken } from './taken';
 
 const style: TextStyle = { tone: 'localName', size: 10, weight: 500 };
 const measure = (text: string) => text.length * 6;

@@ -1,0 +1,96 @@
+import { maps } from '../platform';
+import type { LatLng } from '../types';
+import { MapOverlay } from './map-overlay';
+import type { Named } from './names';
+import { onTap } from './pointer';
+
+/** Vehicles parked side by side part here. */
+export const SINGLE_FROM = 17;
+const MOST_NAMES = 20;
+
+export interface Member {
+  at: LatLng;
+  overlay: Partial<Named>;
+}
+
+/** Sizes in pixels, from these numbers of members on. */
+const SIZES = [
+  { from: 2, size: 38 },
+  { from: 10, size: 44 },
+  { from: 50, size: 52 },
+  { from: 200, size: 60 },
+  { from: 1000, size: 70 },
+];
+
+/** The number of overlays gathered in one place. A click on it zooms in until they part. */
+export class ClusterBadge extends MapOverlay {
+  readonly center: LatLng;
+  readonly size: number;
+  private readonly element = document.createElement('button');
+
+  constructor(
+    private readonly members: Member[],
+    imagePath: string | undefined,
+  ) {
+    super();
+    const sum = members.reduce(
+      ({ lat, lng }, { at }) => ({ lat: lat + at.lat(), lng: lng + at.lng() }),
+      { lat: 0, lng: 0 },
+    );
+    const { length } = members;
+    this.center = new (maps().LatLng)(sum.lat / length, sum.lng / length);
+
+    const step = SIZES.filter(({ from }) => from <= length).length;
+    this.size = SIZES[step - 1].size;
+    const { element } = this;
+    element.type = 'button';
+    element.className = 'map-cluster';
+    element.dataset['cluster'] = element.textContent = String(length);
+    element.ariaLabel = `${length} vehicles`;
+    element.title = namesOf(members) || 'Zoom in';
+    element.style.setProperty('--size', `${this.size}px`);
+    if (imagePath) {
+      element.classList.add('map-cluster-picture');
+      element.style.backgroundImage = `url(${JSON.stringify(`${imagePath}${step}.png`)})`;
+    }
+    onTap(element, () => this.zoomIn());
+  }
+
+  override onAdd(): void {
+    this.getPanes().floatPane.append(this.element);
+  }
+
+  override onRemove(): void {
+    this.element.remove();
+  }
+
+  override draw(): void {
+    const projection = this.getProjection();
+    if (!projection) return;
+    const { x, y } = projection.fromLatLngToDivPixel(this.center);
+    this.element.style.left = `${x}px`;
+    this.element.style.top = `${y}px`;
+    this.element.dataset['at'] = `${this.center.lat()},${this.center.lng()}`;
+  }
+
+  private zoomIn(): void {
+    const map = this.getMap()!;
+    const box = new (maps().LatLngBounds)();
+    for (const { at } of this.members) box.extend(at);
+    const [a, b] = [box.getSouthWest(), box.getNorthEast()];
+    if (Math.max(b.lat() - a.lat(), b.lng() - a.lng()) > 1e-4) {
+      map.fitBounds(box);
+      return;
+    }
+    // All in one place: there is no box to fit, but they part further in.
+    map.setCenter(this.center);
+    map.setZoom(SINGLE_FROM);
+  }
+}
+
+/** One below the other; of many the first ones. */
+function namesOf(members: Member[]): string {
+  const names = members.flatMap(({ overlay }) => overlay.name ?? []);
+  const more = names.length - MOST_NAMES;
+  return [...names.slice(0, MOST_NAMES), ...(more > 0 ? [`and ${more} more`] : [])].join('\n');
+}
