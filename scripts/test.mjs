@@ -9,7 +9,9 @@ const counts = { passed: 0, failed: 0 };
 const broken = [];
 
 process.env.CHROME_BIN = browser();
-process.env.FORCE_COLOR = '0';
+// Colours would hide the runners' totals; vitest takes even FORCE_COLOR=0 for a wish to have them.
+process.env.NO_COLOR = '1';
+delete process.env.FORCE_COLOR;
 
 await Promise.all([
   step('types', NGC, '-p', 'tsconfig.spec.json', '--noEmit'),
