@@ -197,6 +197,38 @@ test('a stored fence is changed by its handles and read back, then deleted', asy
   expect(await page.evaluate(() => bench.fences.map(({ type }) => type))).toEqual(['circle']);
 });
 
+test.describe('on a touch screen', () => {
+  test.use({ hasTouch: true });
+
+  test('two fingers on a fence zoom the map and leave the fence', async ({ page, context }) => {
+    await open(page, 'live');
+    await page.evaluate((home) => {
+      bench.fence.set({ type: 'circle', paths: [home], radius: 3000 });
+      bench.shown.set('fences');
+    }, HOME);
+    const { x, y } = await pointOf(page, HOME);
+    const zoom = async () =>
+      Number((await page.getByRole('region').getAttribute('data-view'))!.split(',')[2]);
+    const before = await zoom();
+    const browser = await context.newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...aways: number[]) =>
+      browser.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: aways.map((away, id) => ({ id, x: x + away, y: y + 30 })),
+      });
+    await touch('touchStart', -30);
+    await touch('touchStart', -30, 30);
+    for (let away = 40; away <= 90; away += 10) await touch('touchMove', -away, away);
+    await touch('touchEnd');
+    await expect.poll(zoom).toBeGreaterThan(before);
+    const center = await page.evaluate(() => {
+      const [fence] = bench.fences;
+      return fence.type === 'circle' && fence.overlay.getCenter().lng();
+    });
+    expect(center).toBe(HOME.lng);
+  });
+});
+
 test.describe('with motion', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } });
 

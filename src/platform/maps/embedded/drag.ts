@@ -4,6 +4,38 @@ import type { Stage } from './stage';
 /** Less than this is a shaky click. */
 export const DRAG_PX = 4;
 
+/**
+ * Follows a pressed pointer. `end` gets where it let go, or null if that was no drag: the pointer
+ * stayed where it was, it was taken away, or a second finger came, and then it is the map that is
+ * meant.
+ */
+export function followPointer(
+  element: Element,
+  down: PointerEvent,
+  move: (event: PointerEvent) => void,
+  end: (event: PointerEvent | null) => void,
+): void {
+  const over = new AbortController();
+  const { signal } = over;
+  const on = (name: string, run: (event: PointerEvent) => void) =>
+    element.addEventListener(name, run as EventListener, { signal });
+  let moved = false;
+  const finish = (event: PointerEvent | null) => {
+    over.abort();
+    end(moved ? event : null);
+  };
+  element.setPointerCapture(down.pointerId);
+  on('pointermove', (event) => {
+    const { clientX, clientY } = event;
+    moved ||= Math.hypot(clientX - down.clientX, clientY - down.clientY) > DRAG_PX;
+    if (moved) move(event);
+  });
+  on('pointerup', finish);
+  on('pointercancel', () => finish(null));
+  const touched = ({ touches }: TouchEvent) => touches.length > 1 && finish(null);
+  addEventListener('touchstart', touched, { signal, capture: true, passive: true });
+}
+
 /** All in pixels of the stage. */
 export interface Drag {
   move(to: Px): void;
@@ -21,26 +53,17 @@ export function onDrag(
 ): void {
   let held = false;
   element.addEventListener('pointerdown', (down: PointerEvent) => {
-    const drag = down.button === 0 ? start(stage().fromEvent(down)) : undefined;
+    const isFirst = down.button === 0 && down.isPrimary;
+    const drag = isFirst ? start(stage().fromEvent(down)) : undefined;
     held = !!drag;
     if (!drag) return;
     down.stopPropagation();
-    element.setPointerCapture(down.pointerId);
     let moved = false;
     const move = (event: PointerEvent) => {
-      const { clientX, clientY } = event;
-      moved ||= Math.hypot(clientX - down.clientX, clientY - down.clientY) > DRAG_PX;
-      if (moved) drag.move(stage().fromEvent(event));
+      moved = true;
+      drag.move(stage().fromEvent(event));
     };
-    element.addEventListener('pointermove', move);
-    element.addEventListener(
-      'lostpointercapture',
-      () => {
-        element.removeEventListener('pointermove', move);
-        if (moved) drag.end();
-      },
-      { once: true },
-    );
+    followPointer(element, down, move, () => moved && drag.end());
   });
   // The browser tells of the same press again, in older words that Leaflet hears too.
   for (const name of ['mousedown', 'touchstart']) {

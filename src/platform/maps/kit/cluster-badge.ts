@@ -2,7 +2,7 @@ import { maps } from '../platform';
 import type { LatLng } from '../types';
 import { MapOverlay } from './map-overlay';
 import type { Named } from './names';
-import { onTap } from './pointer';
+import { onTap } from './tap';
 
 /** Vehicles parked side by side part here. */
 export const SINGLE_FROM = 17;

@@ -1,7 +1,8 @@
+import { followPointer } from '../embedded/drag';
 import { distanceM } from '../embedded/geo';
 import type { GeoMap, LatLng, Px, ShapeOptions } from '../types';
 import { MapOverlay } from './map-overlay';
-import { followPointer, onTap } from './pointer';
+import { onTap } from './tap';
 import type { ShapeKind } from './shape-drawing';
 
 const SVG = 'http://www.w3.org/2000/svg';
@@ -18,6 +19,8 @@ export class DrawingSheet extends MapOverlay {
   ended: () => void = () => undefined;
 
   private readonly element = document.createElement('div');
+  /** Marks the map's centre, where the Enter key sets points. */
+  private readonly aim = document.createElement('div');
   private readonly drawing = document.createElementNS(SVG, 'svg');
   private readonly outline = document.createElementNS(SVG, 'path');
   private readonly corners = document.createElementNS(SVG, 'path');
@@ -30,17 +33,22 @@ export class DrawingSheet extends MapOverlay {
   constructor() {
     super();
     this.element.className = 'map-sheet';
+    this.aim.className = 'map-aim';
     this.outline.classList.add('map-sheet-outline');
     this.corners.classList.add('map-sheet-corners');
     this.drawing.append(this.outline, this.corners);
     this.element.append(this.drawing);
     this.element.addEventListener('pointerdown', (event) => this.press(event));
     for (const name of ['mousedown', 'touchstart'] as const) {
-      // A polygon's corners are clicked: there a drag still moves the map.
-      const keep = (event: Event) => this.kind !== 'polygon' && event.stopPropagation();
+      // A polygon's corners are clicked: there a drag still moves the map. So do two fingers always.
+      const keep = (event: MouseEvent | TouchEvent) => {
+        const isMeantForMap = 'touches' in event && event.touches.length > 1;
+        if (this.kind !== 'polygon' && !isMeantForMap) event.stopPropagation();
+      };
       this.element.addEventListener(name, keep, { passive: true });
     }
     this.element.addEventListener('pointermove', (event) => {
+      this.aim.remove();
       this.pointer = this.under(event);
       this.sketch();
     });
@@ -59,6 +67,11 @@ export class DrawingSheet extends MapOverlay {
     this.draw();
   }
 
+  /** The user draws by keyboard. */
+  takeAim(): void {
+    this.getMap()!.getDiv().append(this.aim);
+  }
+
   override onAdd(): void {
     this.getPanes().floatPane.append(this.element);
     this.listening = new AbortController();
@@ -72,6 +85,7 @@ export class DrawingSheet extends MapOverlay {
   override onRemove(): void {
     this.listening.abort();
     this.element.remove();
+    this.aim.remove();
     this.clear();
   }
 
@@ -89,6 +103,7 @@ export class DrawingSheet extends MapOverlay {
       width: `${3 * width}px`,
       height: `${3 * height}px`,
     });
+    if (this.aim.isConnected) this.pointer = this.getMap()!.getCenter();
     this.sketch();
   }
 
@@ -127,7 +142,7 @@ export class DrawingSheet extends MapOverlay {
       else this.ended();
     } else if (event.key === 'Enter' && !(event.target as Element).closest('button')) {
       const at = this.getMap()!.getCenter();
-      this.element.classList.add('map-sheet-by-key');
+      this.takeAim();
       if (this.kind === 'polygon') this.addCorner(at);
       else if (this.points.length) this.finish([...this.points, at]);
       else this.points = [at];

@@ -1,7 +1,7 @@
 import { keepFromMap } from '../embedded/dom';
+import { followPointer } from '../embedded/drag';
 import type { GeoMap, LatLng } from '../types';
 import { MapOverlay } from './map-overlay';
-import { followPointer } from './pointer';
 
 const SVG = 'http://www.w3.org/2000/svg';
 const ARROWS: Record<string, [x: number, y: number]> = {

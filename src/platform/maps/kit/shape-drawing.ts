@@ -23,8 +23,13 @@ export interface ShapeDrawingOptions {
 
 const HINTS: Record<ShapeKind, string> = {
   circle: 'Press on the centre and drag outwards',
-  polygon: 'Click each corner, then the first one again',
+  polygon: 'Mark each corner, then the first one again',
   rectangle: 'Press on a corner and drag across',
+};
+const KEY_HINTS: Record<ShapeKind, string> = {
+  circle: 'Arrow keys move the map. Enter sets the centre, then the edge',
+  polygon: 'Arrow keys move the map. Enter sets a corner, twice the last one',
+  rectangle: 'Arrow keys move the map. Enter sets a corner, then the opposite one',
 };
 
 /** Tools for drawing on a map. Event: `complete` with a `DrawnShape`. */
@@ -50,8 +55,8 @@ export class ShapeDrawing extends Events {
       const button = toolButton(kind ? `Draw ${kind}` : 'Pan', kind ?? 'pan');
       button.addEventListener('click', ({ detail }) => {
         this.setMode(kind);
-        // Chosen by key: the arrow keys then move the map, and Enter sets points.
-        if (kind && detail === 0) focusMap(this.map);
+        const isByKey = detail === 0;
+        if (kind && isByKey) this.drawByKey(kind);
       });
       this.buttons.set(kind, button);
       row.append(button);
@@ -82,6 +87,12 @@ export class ShapeDrawing extends Events {
     this.sheet.start(map, mode, looks, (points) =>
       this.fire('complete', shapeOf(mode, { ...looks, map }, points)),
     );
+  }
+
+  private drawByKey(kind: ShapeKind): void {
+    this.hint.textContent = KEY_HINTS[kind];
+    this.sheet.takeAim();
+    focusMap(this.map);
   }
 }
 
