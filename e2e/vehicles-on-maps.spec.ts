@@ -250,7 +250,11 @@ test.describe('with motion', () => {
       await new Promise((resolve) => setTimeout(resolve, 300));
       // Still on its way: this one is dropped.
       go(lat - 1, lng);
-      await new Promise((resolve) => setTimeout(resolve, 1200));
+      // A busy machine takes longer than the second that a move lasts.
+      for (let known = -1; known !== seen.length;) {
+        known = seen.length;
+        await new Promise((resolve) => setTimeout(resolve, 500));
+      }
       return seen;
     }, HOME);
     expect(places.length).toBeGreaterThan(50);
