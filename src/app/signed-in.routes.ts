@@ -22,7 +22,6 @@ function frame(guard: Guard): Routes {
       resolve: { maps: () => loadMaps(environment.maps) },
       providers: [WidgetResolverService, { provide: WIDGETS, useValue: SHARED_COMPONENT_BUS }],
       children: [
-        { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
         { path: ':viewKey', component: ViewManagerComponent, canActivate: [guard] },
         { path: ':viewKey/:data', component: ViewManagerComponent, canActivate: [guard] },
       ],
