@@ -1,7 +1,7 @@
 import { maps } from '../platform';
 import type { LatLng } from '../types';
-import { MapOverlay } from './map-overlay';
 import type { Named } from './names';
+import { PlacedElement } from './placed-element';
 import { onTap } from './tap';
 
 /** Vehicles parked side by side part here. */
@@ -23,16 +23,16 @@ const SIZES = [
 ];
 
 /** The number of overlays gathered in one place. A click on it zooms in until they part. */
-export class ClusterBadge extends MapOverlay {
+export class ClusterBadge extends PlacedElement {
   readonly center: LatLng;
   readonly size: number;
-  private readonly element = document.createElement('button');
 
   constructor(
     private readonly members: Member[],
     imagePath: string | undefined,
   ) {
-    super();
+    const element = document.createElement('button');
+    super(element);
     const sum = members.reduce(
       ({ lat, lng }, { at }) => ({ lat: lat + at.lat(), lng: lng + at.lng() }),
       { lat: 0, lng: 0 },
@@ -42,7 +42,6 @@ export class ClusterBadge extends MapOverlay {
 
     const step = SIZES.filter(({ from }) => from <= length).length;
     this.size = SIZES[step - 1].size;
-    const { element } = this;
     element.type = 'button';
     element.className = 'map-cluster';
     element.dataset['cluster'] = element.textContent = String(length);
@@ -56,21 +55,8 @@ export class ClusterBadge extends MapOverlay {
     onTap(element, () => this.zoomIn());
   }
 
-  override onAdd(): void {
-    this.getPanes().floatPane.append(this.element);
-  }
-
-  override onRemove(): void {
-    this.element.remove();
-  }
-
   override draw(): void {
-    const projection = this.getProjection();
-    if (!projection) return;
-    const { x, y } = projection.fromLatLngToDivPixel(this.center);
-    this.element.style.left = `${x}px`;
-    this.element.style.top = `${y}px`;
-    this.element.dataset['at'] = `${this.center.lat()},${this.center.lng()}`;
+    this.place(this.center);
   }
 
   private zoomIn(): void {

@@ -1,15 +1,14 @@
 import { keepFromMap } from '../embedded/dom';
 import type { On } from '../types';
-import { MapOverlay } from './map-overlay';
 import type { Marker } from './marker';
+import { PlacedElement } from './placed-element';
 
 /** A bubble above a marker. Text is shown as text. */
-export class InfoWindow extends MapOverlay {
-  private readonly element = document.createElement('div');
+export class InfoWindow extends PlacedElement {
   private marker?: Marker;
 
   constructor({ content }: { content: string | Node }) {
-    super();
+    super(document.createElement('div'));
     this.element.className = 'map-info';
     const close = document.createElement('button');
     close.type = 'button';
@@ -33,21 +32,8 @@ export class InfoWindow extends MapOverlay {
     this.setMap(null);
   }
 
-  override onAdd(): void {
-    this.getPanes().floatPane.append(this.element);
-  }
-
-  override onRemove(): void {
-    this.element.remove();
-  }
-
   override draw(): void {
     const position = this.marker?.getPosition();
-    const projection = this.getProjection();
-    if (!position || !projection) return;
-    const { x, y } = projection.fromLatLngToDivPixel(position);
-    const { anchorPoint } = this.marker!;
-    this.element.style.left = `${x + anchorPoint.x}px`;
-    this.element.style.top = `${y + anchorPoint.y}px`;
+    if (position) this.place(position, this.marker!.anchorPoint);
   }
 }

@@ -1,6 +1,6 @@
 import type { LatLng, On, Pos } from '../types';
 import { maps } from '../platform';
-import { MapOverlay } from './map-overlay';
+import { PlacedElement } from './placed-element';
 
 export interface MarkerOptions {
   map?: On;
@@ -14,14 +14,13 @@ export interface MarkerOptions {
 }
 
 /** An image on a place. It takes no clicks. */
-export class Marker extends MapOverlay {
+export class Marker extends PlacedElement {
   readonly anchorPoint: { x: number; y: number };
-  private readonly element = document.createElement('div');
   private position?: LatLng;
   private visible = true;
 
   constructor({ map, position, icon, label, anchorPoint, title }: MarkerOptions = {}) {
-    super();
+    super(document.createElement('div'));
     this.anchorPoint = anchorPoint ?? { x: 0, y: -40 };
     this.element.className = 'map-marker';
     this.element.append(icon ? image(icon) : pin(!label?.text));
@@ -56,25 +55,12 @@ export class Marker extends MapOverlay {
     this.draw();
   }
 
-  override onAdd(): void {
-    this.getPanes().floatPane.append(this.element);
-  }
-
-  override onRemove(): void {
-    this.element.remove();
-  }
-
   override draw(): void {
-    const projection = this.getProjection();
     const { position, element } = this;
     const place = position && Number.isFinite(position.lat()) && Number.isFinite(position.lng());
     const display = this.visible && place ? '' : 'none';
     if (element.style.display !== display) element.style.display = display;
-    if (!place || !projection) return;
-    const { x, y } = projection.fromLatLngToDivPixel(position);
-    element.style.left = `${x}px`;
-    element.style.top = `${y}px`;
-    element.dataset['at'] = `${position.lat()},${position.lng()}`;
+    if (place) this.place(position);
   }
 }
 

@@ -15,7 +15,7 @@ export class VehiclePopup extends PlacedOverlay implements Named {
   private course: number;
   private carName: string;
   /** Where the bubble usually stands. */
-  private place?: NamePlace;
+  private usualPlace?: NamePlace;
   /** Where it does now. */
   private namedAt = '';
 
@@ -40,14 +40,14 @@ export class VehiclePopup extends PlacedOverlay implements Named {
   }
 
   namePlace(): NamePlace | undefined {
-    if (this.place) return this.place;
+    if (this.usualPlace) return this.usualPlace;
     const { offsetWidth: width, offsetHeight: height } = this.content;
-    if (width) this.place = { x: 0, y: -ABOVE_PX - height / 2, width, height };
-    return this.place;
+    if (width) this.usualPlace = { x: 0, y: -ABOVE_PX - height / 2, width, height };
+    return this.usualPlace;
   }
 
   moveName(to?: Px): void {
-    const usual = this.place!;
+    const usual = this.usualPlace!;
     const { x, y } = to ?? usual;
     const place = `${x} ${y} ${!to}`;
     if (place === this.namedAt) return;
@@ -69,7 +69,7 @@ export class VehiclePopup extends PlacedOverlay implements Named {
   setLabel(label: string): void {
     if (label === this.label) return;
     this.label = label;
-    this.place = undefined;
+    this.usualPlace = undefined;
     this.content.innerHTML = label;
     this.content.classList.toggle('long', label.length > LONG_LABEL);
   }
