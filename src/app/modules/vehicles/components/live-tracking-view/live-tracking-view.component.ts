@@ -61,6 +61,8 @@ export class LiveTrackingViewComponent implements OnInit {
   protected readonly vehicle = computed(() => this.row()());
   protected readonly mode = signal<Mode>('live');
   protected readonly player = new TripPlayer();
+  /** The browser keeps the place of this phone to itself. */
+  protected readonly isPlaceDenied = signal(false);
   /** A day's trip is being fetched. */
   protected readonly microLoader = signal(false);
   protected readonly date = signal(new Date());
@@ -76,7 +78,7 @@ export class LiveTrackingViewComponent implements OnInit {
       this.player,
       computed(() => {
         const shown = this.shownMap();
-        const { vehicleDisplayName, vehicleNumber, equipmentType } = this.row()();
+        const { vehicleDisplayName = '', vehicleNumber = '', equipmentType } = this.vehicle();
         return (
           shown && {
             map: shown.map,
@@ -137,6 +139,9 @@ export class LiveTrackingViewComponent implements OnInit {
     this.child().setisFindYouCar(true);
     this.child().findCar(this.vehicle());
     this.follow.unsubscribeAll();
+    navigator.permissions
+      ?.query({ name: 'geolocation' })
+      .then(({ state }) => this.isPlaceDenied.set(state === 'denied'));
   }
 
   /** Back to the vehicle as it is now. */
