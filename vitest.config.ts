@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     include: ['local/**/*.test.ts'],
-    // They drive the whole fleet for a month, beside two builds when all is tested.
+    // They drive the whole fleet for days, and `npm test` builds the application meanwhile.
     testTimeout: 30_000,
   },
 });

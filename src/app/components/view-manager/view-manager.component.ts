@@ -25,8 +25,8 @@ export class ViewManagerComponent implements ShownView {
   private readonly backend = inject(ApplicationBackendService);
   private readonly navigation = inject(ViewNavigation);
 
-  /** Null while an address is being resolved: the widgets of the last view are gone by then. */
-  protected readonly state = signal<ViewState | null>(null);
+  /** The one view; none while its address is being resolved. */
+  protected readonly shown = signal<ViewState[]>([]);
   private drawing?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -38,7 +38,7 @@ export class ViewManagerComponent implements ShownView {
   }
 
   loadState(): void {
-    this.state.set(null);
+    this.shown.set([]);
     this.loadSubUser();
     const [viewKey, data] = this.route.snapshot.url.map((segment) => segment.path);
     const state = this.resolver.getState(viewKey, data ?? '');
@@ -52,7 +52,7 @@ export class ViewManagerComponent implements ShownView {
     clearTimeout(this.drawing);
     this.drawing = setTimeout(() => {
       this.map.clearMarkers();
-      this.state.set(state);
+      this.shown.set([state]);
     });
   }
 
@@ -67,7 +67,7 @@ export class ViewManagerComponent implements ShownView {
   }
 
   protected readTable(): void {
-    this.state.set(null);
+    this.shown.set([]);
     this.backend
       .fetchApplicationRoutes()
       .pipe(finalize(() => this.navigation.reload()))
