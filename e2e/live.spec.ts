@@ -141,6 +141,7 @@ test('shows where a vehicle without a device stands, and follows nothing', async
   const data = { page: 0, totalRecords: 1, records: [parkedBus] };
   await server.answer({ path: '/api/prod/vehicles', data });
   await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(list(page)).toHaveCount(1);
   await page.getByTitle(/^Follow .* live$/).click();
   await expect.poll(() => place(page)).toBe('28.42,77.04');
   await live(page).getByRole('button', { name: 'Trip' }).click();
