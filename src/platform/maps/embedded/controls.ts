@@ -14,8 +14,7 @@ type Switch = 'zoomControl' | 'mapTypeControl' | 'fullscreenControl';
 export class Controls {
   readonly slots: { push(element: HTMLElement): number }[] = [];
   private readonly own: Record<Switch, HTMLElement>;
-  private readonly scale = L.control.scale({ imperial: false, updateWhenIdle: true });
-  private terrain = false;
+  private readonly scale = L.control.scale({ maxWidth: 60, imperial: false, updateWhenIdle: true });
 
   constructor(
     private readonly map: EmbeddedMap,
@@ -36,21 +35,19 @@ export class Controls {
       fullscreenControl: add(corner, 'div', 'map-buttons'),
       zoomControl: add(corner, 'div', 'map-buttons'),
     };
-    this.button('mapTypeControl', 'Map type', 'layers', () =>
-      map.setOptions({ mapTypeId: this.terrain ? 'roadmap' : 'terrain' }),
-    );
+    this.button('mapTypeControl', 'Map type', 'layers', () => map.changeLook());
     this.button('fullscreenControl', 'Full screen', 'screen', () => this.toggleFullScreen());
     this.button('zoomControl', 'Zoom in', 'plus', () => map.leaflet.zoomIn());
     this.button('zoomControl', 'Zoom out', 'minus', () => map.leaflet.zoomOut());
   }
 
   update(options: Partial<MapOptions>): void {
-    this.terrain = options.mapTypeId === 'terrain';
     for (const name of Object.keys(this.own) as Switch[]) {
       this.own[name].hidden = !(options[name] ?? !options.disableDefaultUI);
     }
     if (options.scaleControl) this.scale.addTo(this.map.leaflet);
     else this.scale.remove();
+    if (!this.map.hasLooks) this.own.mapTypeControl.hidden = true;
     if (!document.fullscreenEnabled) this.own.fullscreenControl.hidden = true;
   }
 

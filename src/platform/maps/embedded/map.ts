@@ -33,6 +33,7 @@ export class EmbeddedMap extends Events implements GeoMap {
   /** The centre as it was asked for: on the screen it stands to the nearest pixel. */
   private center: PlainPos | null = null;
   private ownMove = false;
+  private hasOtherLook = false;
   private quiet?: ReturnType<typeof setTimeout>;
   private resizeAsked = false;
   private options: Partial<MapOptions>;
@@ -104,8 +105,17 @@ export class EmbeddedMap extends Events implements GeoMap {
     }
     this.leaflet.setMinZoom(minZoom).setMaxZoom(maxZoom);
     if (options.center) this.setCenter(options.center);
-    if (options.styles || options.mapTypeId) this.base?.setLook?.(this.options);
+    if (options.styles || options.mapTypeId) this.setLook(false);
     this.buttons.update(this.options);
+  }
+
+  get hasLooks(): boolean {
+    return !!this.base?.setLook;
+  }
+
+  /** For the user: from the map's own look to another one, and back. */
+  changeLook(): void {
+    this.setLook(!this.hasOtherLook);
   }
 
   setCenter(pos: Pos): void {
@@ -157,6 +167,14 @@ export class EmbeddedMap extends Events implements GeoMap {
       this.resizeAsked = false;
       this.resize();
     });
+  }
+
+  private setLook(other: boolean): void {
+    this.hasOtherLook = other;
+    const { styles, mapTypeId } = this.options;
+    // Colour rules make both map types look the same: there the other look is the one without them.
+    const otherType = styles || mapTypeId === 'terrain' ? 'roadmap' : 'terrain';
+    this.base?.setLook?.(other ? { mapTypeId: otherType } : this.options);
   }
 
   private request(change: () => void): void {

@@ -33,12 +33,9 @@ export class ClusterBadge extends PlacedElement {
   ) {
     const element = document.createElement('button');
     super(element);
-    const sum = members.reduce(
-      ({ lat, lng }, { at }) => ({ lat: lat + at.lat(), lng: lng + at.lng() }),
-      { lat: 0, lng: 0 },
-    );
+    // The first one's place, not the middle of all: badges keep their distance, as the groups do.
+    this.center = members[0].at;
     const { length } = members;
-    this.center = new (maps().LatLng)(sum.lat / length, sum.lng / length);
 
     const step = SIZES.filter(({ from }) => from <= length).length;
     this.size = SIZES[step - 1].size;
