@@ -69,7 +69,10 @@ export class DrawingSheet extends MapOverlay {
 
   /** The user draws by keyboard. */
   takeAim(): void {
-    this.getMap()!.getDiv().append(this.aim);
+    // Both platforms have one element inside the map's that takes the arrow keys.
+    const map = this.getMap()!.getDiv().querySelector<HTMLElement>('[tabindex="0"]:not(button)');
+    map?.append(this.aim);
+    map?.focus();
   }
 
   override onAdd(): void {

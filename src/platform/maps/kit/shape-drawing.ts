@@ -92,7 +92,6 @@ export class ShapeDrawing extends Events {
   private drawByKey(kind: ShapeKind): void {
     this.hint.textContent = KEY_HINTS[kind];
     this.sheet.takeAim();
-    focusMap(this.map);
   }
 }
 
@@ -123,7 +122,3 @@ function toolButton(label: string, picture: keyof typeof LINES): HTMLButtonEleme
   button.append(icon(picture));
   return button;
 }
-
-/** Both platforms have one element inside the map's that takes the arrow keys. */
-const focusMap = (map: On) =>
-  map?.getDiv().querySelector<HTMLElement>('[tabindex="0"]:not(button)')?.focus();

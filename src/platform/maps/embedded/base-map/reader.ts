@@ -18,15 +18,18 @@ export function read<K extends keyof Readings>(kind: K, url: string): Promise<Re
   const { port1, port2 } = new MessageChannel();
   const address = new URL(url, document.baseURI).href;
   worker.postMessage({ kind, address }, [port2]);
+  const over = new AbortController();
   return new Promise((resolve, reject) => {
     port1.onmessage = ({ data }: MessageEvent<Readings[K] | string>) => {
+      over.abort();
       port1.close();
       if (typeof data === 'string') reject(new Error(data));
       else resolve(data);
     };
-    worker.addEventListener('error', () => {
+    const failed = () => {
       workers.delete(kind);
       reject(new Error(`Map data "${kind}": its reader did not start`));
-    });
+    };
+    worker.addEventListener('error', failed, { signal: over.signal });
   });
 }
