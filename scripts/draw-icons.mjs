@@ -3,13 +3,13 @@
 import { chromium } from '@playwright/test';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
+import { browser as findBrowser } from './browser.mjs';
 import { indexedPng } from './indexed-png.mjs';
 
 process.chdir(new URL('..', import.meta.url).pathname);
 const source = (name) => readFileSync(`scripts/icons/${name}`, 'utf8');
 
-const executablePath = process.env.CHROMIUM ?? '/usr/bin/chromium';
-const browser = await chromium.launch({ executablePath });
+const browser = await chromium.launch({ executablePath: findBrowser() });
 const page = await browser.newPage();
 
 /** Renders a drawing, stretched over the given number of pixels. */

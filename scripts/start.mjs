@@ -7,7 +7,7 @@ const SERVICE = 'http://127.0.0.1:4300';
 
 const npm = process.ppid;
 const children = [
-  run('--import', 'tsx', 'local/index.ts'),
+  run('--watch', '--import', 'tsx', 'local/index.ts'),
   run('node_modules/@angular/cli/bin/ng.js', 'serve', ...process.argv.slice(2)),
 ];
 let isStopping = false;

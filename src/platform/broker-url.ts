@@ -42,4 +42,7 @@ const sign = (key: Uint8Array, text: string) => hmac(sha256, key, utf8ToBytes(te
 const hashOf = (text: string) => bytesToHex(sha256(utf8ToBytes(text)));
 
 const encode = (text: string) =>
-  encodeURIComponent(text).replace(/[!'()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`);
+  encodeURIComponent(text).replace(
+    /[!'()*]/g,
+    (sign) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`,
+  );
