@@ -1,4 +1,5 @@
-// The phone package's start page: opens the application if the phone reaches the internet.
+// Another start page for the phone package, which usually starts on portal/index.html: it opens the
+// application in a window of its own, if the phone reaches the internet.
 import { PROBE_ADDRESS } from './settings.js';
 
 const bridgeIsReady = new Promise((resolve) => {

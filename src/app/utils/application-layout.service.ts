@@ -91,4 +91,10 @@ export class ApplicationLayoutService {
   setLeftFlapWidget(widget: string): void {
     this.leftFlapWidgetObserver.next(widget);
   }
+
+  /** Opens the left flap with this widget in it. */
+  openFlap(widget: string): void {
+    this.setLeftFlapWidget(widget);
+    this.showLeftFlap();
+  }
 }

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { type Observable, Subject } from 'rxjs';
+import { type Observable, Subject, defer, of } from 'rxjs';
 
 import { SignedInSession } from './signed-in-session';
 
@@ -9,9 +9,9 @@ import { SignedInSession } from './signed-in-session';
  */
 export abstract class HandOver<Record> {
   private record: Record | null = null;
-  private readonly changes = new Subject<void>();
+  private readonly changes = new Subject<true>();
   /** Something was saved or removed: lists load again. */
-  readonly changed: Observable<void> = this.changes.asObservable();
+  protected readonly changed: Observable<true> = this.changes.asObservable();
 
   constructor() {
     // The next user of this window must not find the last one's record.
@@ -22,11 +22,12 @@ export abstract class HandOver<Record> {
     this.record = record;
   }
 
-  protected take(): Record | null {
-    return this.record;
+  /** The record given last, once. */
+  protected take(): Observable<Record | null> {
+    return defer(() => of(this.record));
   }
 
   protected tellOfChange(): void {
-    this.changes.next();
+    this.changes.next(true);
   }
 }

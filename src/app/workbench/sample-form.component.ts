@@ -51,7 +51,7 @@ export class SampleFormComponent {
   protected readonly driver = inject(FormBuilderService).build(DRIVER_FORM);
   protected readonly isSubmitting = this.flap.isSubmitting;
   // In the place of the requests of a REST client.
-  protected readonly stored = latest<void, Driver>(() =>
+  protected readonly stored = latest(() =>
     of({
       name: 'Anil Kapoor',
       shift: 'night',

@@ -19,6 +19,7 @@ import {
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
 import { SampleFormComponent } from './sample-form.component';
+import { SampleListComponent } from './sample-list.component';
 
 interface Trip {
   vehicle: string;
@@ -71,6 +72,7 @@ function route(routeName: string, ...statuses: string[]): RouteArrivals {
     PhoneFieldComponent,
     ReactiveFormsModule,
     SampleFormComponent,
+    SampleListComponent,
     StepsComponent,
     UploadComponent,
   ],
@@ -95,7 +97,7 @@ export class WorkbenchComponent {
     { header: 'Driver', text: ({ driver }) => driver ?? '----' },
     { header: 'Distance', text: ({ km }) => `${km} km`, align: 'end' },
     { header: 'Top speed (km/h)', text: ({ topSpeedKmh }) => `${topSpeedKmh}`, align: 'end' },
-    { header: 'Map', text: () => '', isAction: true },
+    { header: 'Map' },
   ];
   protected readonly rows = signal(trips(10_000));
   protected readonly fences = trips(23);
@@ -144,7 +146,7 @@ export class WorkbenchComponent {
 
   private asked(request: () => Observable<string[]>) {
     const list = latest(request);
-    list.ask(undefined as never);
+    list.ask();
     return list;
   }
 }

@@ -144,8 +144,7 @@ export class ApplicationLayoutComponent {
   }
 
   protected openFlap(widget: string): void {
-    this.layout.setLeftFlapWidget(widget);
-    this.layout.showLeftFlap();
+    this.layout.openFlap(widget);
   }
 
   protected hide(): void {

@@ -22,6 +22,8 @@ export { DateFieldComponent } from './date-field/date-field.component';
 export { type FlapForm, flapForm } from './flap-form/flap-form';
 export { type Latest, type LoadState, latest } from './latest/latest';
 export { LoadStateComponent } from './load-state/load-state.component';
+export { type PagedList, pagedList } from './paged-list/paged-list';
+export { PagedListComponent } from './paged-list/paged-list.component';
 export { PagerComponent } from './pager/pager.component';
 export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';

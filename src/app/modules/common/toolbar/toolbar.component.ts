@@ -125,7 +125,7 @@ export class ToolbarComponent {
   }
 
   protected fetchNotificationCountForToday(): void {
-    this.count.ask(undefined);
+    this.count.ask();
   }
 
   protected callLogout(): void {

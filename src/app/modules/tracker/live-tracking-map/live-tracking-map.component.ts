@@ -87,7 +87,7 @@ export class LiveTrackingMapComponent {
   private readonly phoneMoves = new Busy(BUSY_MS);
 
   constructor() {
-    this.styles.ask(undefined);
+    this.styles.ask();
     inject(DestroyRef).onDestroy(() => this.endBuild());
   }
 

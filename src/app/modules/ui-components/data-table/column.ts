@@ -1,10 +1,11 @@
 /** A column of a data table. */
 export interface Column<Row> {
   header: string;
-  /** The cell as plain text: in the table, on a phone's card, in print, CSV and Excel. */
-  text: (row: Row, index: number) => string;
+  /**
+   * The cell as plain text: in the table, on a phone's card, in print, CSV and Excel. A column
+   * without it holds buttons, which `vkCell` draws; print and files leave it out.
+   */
+  text?: (row: Row, index: number) => string;
   /** Figures stand at the end of their cell. */
   align?: 'end';
-  /** A column of buttons; print and files leave it out. */
-  isAction?: boolean;
 }

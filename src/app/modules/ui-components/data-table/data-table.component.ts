@@ -74,21 +74,20 @@ export class DataTableComponent<Row> {
 
   private readonly found = computed(() => {
     const wanted = this.search().trim().toLowerCase();
-    const columns = this.columns().filter(({ isAction }) => !isAction);
     if (!wanted) return this.all();
     return this.all().filter(({ row, index }) =>
-      columns.some((column) => column.text(row, index).toLowerCase().includes(wanted)),
+      this.columns().some(({ text }) => text?.(row, index).toLowerCase().includes(wanted)),
     );
   });
 
   protected readonly sorted = computed(() => {
     const sorting = this.sorting();
-    const column = this.columns().find(({ header }) => header === sorting?.header);
-    if (!sorting || !column) return this.found();
+    const textOf = this.columns().find(({ header }) => header === sorting?.header)?.text;
+    if (!sorting || !textOf) return this.found();
     const { compare } = new Intl.Collator('en-US', { numeric: true, sensitivity: 'base' });
     const direction = sorting.descending ? -1 : 1;
     return this.found()
-      .map((entry) => ({ entry, text: column.text(entry.row, entry.index) }))
+      .map((entry) => ({ entry, text: textOf(entry.row, entry.index) }))
       .sort((a, b) => direction * compare(a.text, b.text))
       .map(({ entry }) => entry);
   });
@@ -147,7 +146,7 @@ export class DataTableComponent<Row> {
 
   /** All rows, not only those of the page. */
   private asText(): TableText {
-    const columns = this.columns().filter(({ isAction }) => !isAction);
+    const columns = this.columns().flatMap(({ header, text }) => (text ? [{ header, text }] : []));
     return {
       name: this.name(),
       headers: columns.map(({ header }) => header),

@@ -1,5 +1,5 @@
 import { DestroyRef, ErrorHandler, type Signal, inject, signal } from '@angular/core';
-import type { Observable, Subscription } from 'rxjs';
+import { type Observable, Subject, type Subscription } from 'rxjs';
 
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
 
@@ -9,7 +9,8 @@ export interface Latest<Question, Answer> {
   readonly state: Signal<LoadState>;
   /** The last answer; none while a new question waits for its own. */
   readonly value: Signal<Answer | undefined>;
-  ask(question: Question): void;
+  /** What it returns ends with the request, whatever the outcome; also when a newer one took over. */
+  ask(question: Question): Observable<never>;
   /** Asks the last question once more, or another one; the old answer stays until the new one comes. */
   refresh(question?: Question): void;
   /** Asks the last question once more, from the start. */
@@ -22,7 +23,7 @@ export interface Latest<Question, Answer> {
  * Made by a screen for everything that it reads. Failures show as toasts and as a state; all ends
  * with the screen.
  */
-export function latest<Question, Answer>(
+export function latest<Question = void, Answer = unknown>(
   request: (question: Question) => Observable<Answer>,
 ): Latest<Question, Answer> {
   const errorHandler = inject(ErrorHandler);
@@ -54,11 +55,14 @@ export function latest<Question, Answer>(
         state.set('empty');
       },
     });
+    const ended = new Subject<never>();
+    running.add(() => ended.complete());
+    return ended;
   };
   const ask = (question: Question) => {
     value.set(undefined);
     state.set('loading');
-    send(question);
+    return send(question);
   };
 
   inject(DestroyRef).onDestroy(() => running?.unsubscribe());

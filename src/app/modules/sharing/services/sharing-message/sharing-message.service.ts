@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { type Observable, defer, of } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import type { VehicleRecord } from '../../../../entity';
 import { HandOver } from '../../../../utils';
@@ -12,6 +12,6 @@ export class SharingMessageService extends HandOver<VehicleRecord> {
   }
 
   getVehicle(): Observable<VehicleRecord | null> {
-    return defer(() => of(this.take()));
+    return this.take();
   }
 }

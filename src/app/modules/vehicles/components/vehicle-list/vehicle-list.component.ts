@@ -118,19 +118,14 @@ export class VehicleListComponent {
       return;
     }
     this.sharing.setVehicle(vehicle);
-    this.openFlap('ShareVehicleComponent');
+    this.layout.openFlap('ShareVehicleComponent');
   }
 
   protected addVehicle(): void {
-    this.openFlap('AddVehicleComponent');
+    this.layout.openFlap('AddVehicleComponent');
   }
 
   protected editVehicle(vehicleId: Id): void {
     this.stateResolver.gotoState('edit-vehicles', { vehicleId });
-  }
-
-  private openFlap(widget: string): void {
-    this.layout.setLeftFlapWidget(widget);
-    this.layout.showLeftFlap();
   }
 }

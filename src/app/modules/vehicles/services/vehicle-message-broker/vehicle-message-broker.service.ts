@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import { HandOver } from '../../../../utils';
 
@@ -7,7 +7,7 @@ import { HandOver } from '../../../../utils';
 @Injectable({ providedIn: 'root' })
 export class VehicleMessageBrokerService extends HandOver<never> {
   getReloadVehicleList(): Observable<true> {
-    return this.changed.pipe(map(() => true as const));
+    return this.changed;
   }
 
   reloadVehicleList(): void {

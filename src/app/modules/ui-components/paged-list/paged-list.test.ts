@@ -1,0 +1,55 @@
+import { Component, inject } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { PagedListComponent, pagedList } from '..';
+import { answer, enter, press, provideRestTesting, refuse } from '../../../../testing';
+import { DriverManagerService } from '../../backend/services';
+
+@Component({
+  imports: [PagedListComponent],
+  template: `
+    <vk-paged-list search empty="No driver found" [of]="drivers">
+      @for (driver of drivers.rows(); track driver.name) {
+        <b>{{ driver.name }}</b>
+      }
+    </vk-paged-list>
+  `,
+})
+class HostComponent {
+  private readonly client = inject(DriverManagerService);
+  readonly drivers = pagedList((request) => this.client.fetchDriverList(request));
+}
+
+it('shows one page at a time of what the search box asks for', async () => {
+  TestBed.configureTestingModule({ providers: provideRestTesting() });
+  const fixture = TestBed.createComponent(HostComponent);
+  const { drivers } = fixture.componentInstance;
+  const list: HTMLElement = fixture.nativeElement;
+  const names = () => [...list.querySelectorAll('b')].map(({ textContent }) => textContent);
+  const reply = async (page: number, ...found: string[]) => {
+    const records = found.map((name) => ({ name }));
+    const { urlWithParams } = answer({ code: 200, data: { page, records, totalRecords: 25 } });
+    await fixture.whenStable();
+    return urlWithParams.split('?')[1];
+  };
+
+  drivers.getPage(1);
+  expect(await reply(0, 'Asha')).toBe('p=0&ps=10&st=');
+  await enter(fixture, 'Search', 'ravi');
+  await press(fixture, 'Page 3');
+  expect(names()).toEqual(['Asha']);
+  expect(await reply(2, 'Ravi')).toBe('p=2&ps=10&st=ravi');
+  expect([names(), drivers.page()]).toEqual([['Ravi'], 3]);
+
+  const ended = vi.fn();
+  drivers.getPage(2).subscribe({ complete: ended });
+  await press(fixture, 'Clear');
+  expect(ended).toHaveBeenCalled();
+  refuse(500);
+  await fixture.whenStable();
+  expect(names()).toEqual([]);
+  await press(fixture, 'Try again');
+  expect(answer({ code: 405 }).urlWithParams).toMatch(/\?p=0&ps=10&st=$/);
+  await fixture.whenStable();
+  expect(list.textContent).toContain('No driver found');
+});

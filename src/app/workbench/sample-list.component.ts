@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { delay, of, switchMap, tap } from 'rxjs';
+
+import type { Driver } from '../entity';
+import {
+  CellDirective,
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  PagedListComponent,
+  pagedList,
+} from '../modules/ui-components';
+import { NotificationUtilService } from '../utils';
+
+/** How all lists are made of which the server sends one page at a time. */
+@Component({
+  selector: 'vk-sample-list',
+  imports: [CellDirective, DataTableComponent, PagedListComponent],
+  template: `
+    <h2>My Drivers</h2>
+    <vk-paged-list search empty="No driver found" [of]="drivers">
+      <vk-data-table [columns]="columns" [rows]="drivers.rows()">
+        <ng-template vkCell="Options" let-driver>
+          <button type="button" class="btn btn-sm btn-light" (click)="removeDriver(driver)">
+            <i class="fa fa-trash" aria-hidden="true"></i> Remove
+          </button>
+        </ng-template>
+      </vk-data-table>
+    </vk-paged-list>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SampleListComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly toasts = inject(NotificationUtilService);
+
+  protected readonly columns: Column<Driver>[] = [
+    { header: 'Driver Name', text: ({ name }) => name ?? '' },
+    { header: 'RFID', text: ({ rfid }) => rfid ?? '' },
+    { header: 'Options', align: 'end' },
+  ];
+  // In the place of the requests of a REST client.
+  private stored: Driver[] = Array.from({ length: 34 }, (_, i) => ({
+    name: `${['Anil', 'Sunita', 'Imran'][i % 3]} ${i + 1}`,
+    rfid: `00042416${10 + i}`,
+  }));
+  protected readonly drivers = pagedList(({ page, pageSize, searchText }) => {
+    const found = this.stored.filter(({ name }) => name?.includes(searchText));
+    const records = found.slice(page * pageSize, (page + 1) * pageSize);
+    return of({ page, records, totalRecords: found.length }).pipe(delay(600));
+  });
+
+  constructor() {
+    this.drivers.getPage(1);
+  }
+
+  protected removeDriver(driver: Driver): void {
+    const removal = of(null).pipe(
+      delay(600),
+      tap(() => (this.stored = this.stored.filter((other) => other !== driver))),
+    );
+    this.dialogs.confirm({
+      title: 'Are you sure ?',
+      content: `${driver.name} can't drive any more.`,
+      style: 'danger',
+      // The dialog stays until the list is there again.
+      run: () => removal.pipe(switchMap(() => this.showRemoved())),
+    });
+  }
+
+  private showRemoved() {
+    const complete = () => this.toasts.uiInfo({ summary: 'Alert', detail: 'Driver removed' });
+    return this.drivers.clearSearch().pipe(tap({ complete }));
+  }
+}
