@@ -81,6 +81,22 @@ test('takes a phone number as people paste it', async ({ page }) => {
   }
 });
 
+test('a list searches on its page, and its dialog waits until a removed row is gone', async ({
+  page,
+}) => {
+  const list = page.locator('vk-sample-list');
+  await list.getByPlaceholder('Search').fill('Imran');
+  await list.getByPlaceholder('Search').press('Enter');
+  await expect(list.locator('tbody tr').nth(1)).toContainText('Imran 6');
+
+  await list.getByRole('button', { name: 'Remove' }).first().click();
+  const dialog = page.getByRole('dialog', { name: 'Are you sure ?' });
+  await dialog.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByText('Driver removed')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  await expect(list.locator('tbody tr').nth(2)).toContainText('Anil 4');
+});
+
 /** One file of a zip archive, found by its place in the directory at the end. */
 function unzip(zip: Buffer, name: string): string {
   for (let at = zip.indexOf('PK\x01\x02'); at >= 0; at = zip.indexOf('PK\x01\x02', at + 4)) {
