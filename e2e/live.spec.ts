@@ -37,7 +37,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   const name = await followMoving(page);
   await expect(live(page).getByRole('heading')).toContainText(name);
   const start = await place(page);
-  await expect.poll(() => place(page), { timeout: 15_000 }).not.toBe(start);
+  await expect.poll(() => place(page)).not.toBe(start);
 
   await live(page).getByRole('button', { name: 'Trip' }).click();
   await live(page).getByRole('button', { name: 'Play' }).click();
@@ -72,9 +72,9 @@ test('following survives a lost broker, and starts afresh with expired credentia
   await server.broker({ down: true });
   await expect(live(page).getByText('Connecting...')).toBeVisible();
   await server.broker({ down: false });
-  await expect(live(page).getByText('Connecting...')).toBeHidden({ timeout: 10_000 });
+  await expect(live(page).getByText('Connecting...')).toBeHidden();
   const start = await place(page);
-  await expect.poll(() => place(page), { timeout: 15_000 }).not.toBe(start);
+  await expect.poll(() => place(page)).not.toBe(start);
 
   await page.reload();
   await server.broker({ credentialLifeMs: 2_000 });
@@ -93,7 +93,7 @@ test('of two vehicles followed while the first request hangs, the second one sho
   await live(page).getByRole('button', { name: 'Back' }).click();
   const name = await followMoving(page, 1);
   const start = await place(page);
-  await expect.poll(() => place(page), { timeout: 15_000 }).not.toBe(start);
+  await expect.poll(() => place(page)).not.toBe(start);
   await expect(live(page).getByRole('heading')).toContainText(name);
   expect(await server.requests('POST', '/api/prod/users/keys')).toHaveLength(1);
 });

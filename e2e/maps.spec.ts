@@ -34,7 +34,7 @@ async function open(page: Page, size = 'width: 800px; height: 600px'): Promise<v
 
 test('the embedded platform does what screens rely on', async ({ page }) => {
   await page.goto('/#/maps-check');
-  await expect(page.getByRole('status')).toHaveText('All is well', { timeout: 15_000 });
+  await expect(page.getByRole('status')).toHaveText('All is well');
 });
 
 for (const { name, size, later } of [

@@ -48,17 +48,19 @@ export async function printTable({ name, headers, rows }: TableText): Promise<vo
   page.head.append(style);
   page.title = name;
 
+  const line = (cellTag: string, texts: string[]) => {
+    const row = page.createElement('tr');
+    row.append(
+      ...texts.map((textContent) => Object.assign(page.createElement(cellTag), { textContent })),
+    );
+    return row;
+  };
   const table = page.createElement('table');
-  const head = table.createTHead().insertRow();
-  for (const header of headers) {
-    head.append(Object.assign(page.createElement('th'), { textContent: header }));
-  }
+  table.createTHead().append(line('th', headers));
   const body = table.createTBody();
   for (let start = 0; start < rows.length; start += ROWS_AT_A_TIME) {
-    for (const row of rows.slice(start, start + ROWS_AT_A_TIME)) {
-      const line = body.insertRow();
-      for (const text of row) line.insertCell().textContent = text;
-    }
+    const lot = rows.slice(start, start + ROWS_AT_A_TIME);
+    body.append(...lot.map((row) => line('td', row)));
     // Lets the page breathe between two lots.
     await new Promise((resolve) => setTimeout(resolve));
   }
