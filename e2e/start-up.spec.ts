@@ -138,6 +138,26 @@ test('leads to the sign-in screen after a sign-out in another window', async ({ 
   await expect(page).toHaveURL(/#\/identity\/login$/);
 });
 
+test('shows the new user after a sign-in in another window', async ({ page, context, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/reports');
+  const admin = page.getByRole('button', { name: 'Admin' });
+  await expect(admin).toBeVisible();
+  const other = await context.newPage();
+  await other.goto('/#/nosession');
+  await other.evaluate(async () => {
+    const answer = await fetch('/iam/prod/session/login', {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ userId: 'arjun', password: 'fleet-demo', loginUsing: 'username' }),
+    });
+    localStorage.setItem('auth-token', (await answer.json()).data);
+  });
+  await expect(page.getByRole('link', { name: 'Reports' })).toBeVisible();
+  await expect(admin).toBeHidden();
+  await expect(page).toHaveURL(/#\/app\/reports$/);
+});
+
 test('leaves a signed-out window on a page that is open to all', async ({ page, server }) => {
   // Once it is answered, the second page leads on to the sign-in screen itself.
   await server.answer({ path: '/iam/prod/verify/email', never: true });
@@ -150,4 +170,8 @@ test('leaves a signed-out window on a page that is open to all', async ({ page, 
     await expect(page).toHaveURL(new RegExp(`#/${address}$`));
   }
   expect(await server.requests('POST', '/iam/prod/verify/email')).toHaveLength(1);
+
+  await page.goto('about:blank');
+  await page.goto('/#/nosession/nothing-here');
+  await expect(page).toHaveURL(/#\/identity\/login$/);
 });

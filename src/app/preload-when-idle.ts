@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type PreloadingStrategy, type Route, Router } from '@angular/router';
-import { EMPTY, Observable, switchMap } from 'rxjs';
+import { EMPTY, Observable, catchError, switchMap } from 'rxjs';
 
 /** Fetches the routes marked with `data: { preload: true }` once the shown page is at rest. */
 @Injectable({ providedIn: 'root' })
@@ -16,6 +16,10 @@ export class PreloadWhenIdle implements PreloadingStrategy {
       // Not every browser can tell when it is idle.
       if ('requestIdleCallback' in window) requestIdleCallback(fetch, { timeout: 2000 });
       else setTimeout(fetch, 500);
-    }).pipe(switchMap(load));
+    }).pipe(
+      switchMap(load),
+      // Whoever opens the page fetches it again, and is told if that fails.
+      catchError(() => EMPTY),
+    );
   }
 }

@@ -20,7 +20,7 @@ export class ActAsService {
     while (this.store.fetch(slotKey(slot))) slot++;
     this.store.setToken(slotKey(slot), token);
     const opened = window.open(
-      `${location.origin}/#/${slot}/app/dashboard`,
+      new URL(`#/${slot}/app/dashboard`, document.baseURI).href,
       String(Date.now()),
       'scrollbars=yes,resizable=yes',
     );

@@ -23,6 +23,14 @@ it.each([
   [new Error('x'.repeat(300)), toast('error', 'ERROR', 'x'.repeat(300))],
   [new Error('x'.repeat(301)), toast('error', 'ERROR', 'Error')],
   [{ detail: 'x'.repeat(301) }, toast('error', 'ERROR', 'x'.repeat(301))],
+  [
+    new TypeError('Failed to fetch dynamically imported module: http://fleet.test/chunk-7.js'),
+    toast(
+      'error',
+      'ERROR',
+      'A part of the application could not be loaded. Check your connection, then reload the page.',
+    ),
+  ],
   [new Error('Uncaught: ResizeObserver loop limit exceeded'), undefined],
   [undefined, undefined],
 ])('tells of %j', (thrown, expected) => {

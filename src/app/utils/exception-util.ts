@@ -15,6 +15,9 @@ interface Failure {
 
 const LONGEST_MESSAGE = 300;
 
+/** The browsers' words for a bundle that didn't come: no connection, or a newer version is out. */
+const MISSING_BUNDLE = /dynamically imported module|Importing a module script/;
+
 /** Turns every error that no code caught into a toast, or drops it. */
 @Injectable({ providedIn: 'root' })
 export class ExceptionUtil implements ErrorHandler {
@@ -43,6 +46,10 @@ export class ExceptionUtil implements ErrorHandler {
   }
 
   private show(failure: Failure): void {
+    if (MISSING_BUNDLE.test(failure.message ?? '')) {
+      failure.message =
+        'A part of the application could not be loaded. Check your connection, then reload the page.';
+    }
     if (failure.message && failure.message.length > LONGEST_MESSAGE) failure.message = 'Error';
     const summary = failure.code || failure.summary?.toString();
     const detail = failure.message || failure.detail;

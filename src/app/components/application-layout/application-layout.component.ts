@@ -30,7 +30,7 @@ import type { RoleKey } from '../../entity';
 import {
   ApplicationBackendService,
   UserManagementService,
-  terminateSession,
+  startAgain,
 } from '../../modules/backend/services';
 import {
   FooterComponent,
@@ -45,6 +45,7 @@ import {
   ApplicationLayoutService,
   NotificationUtilService,
   ReqInterceptorService,
+  SESSION_KEY,
   SignedInSession,
   UserProfileService,
   UserService,
@@ -70,7 +71,10 @@ type Asset = 'profile' | 'permissions';
   templateUrl: './application-layout.component.html',
   styleUrl: './application-layout.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(document:keydown.escape)': 'escape($event)' },
+  host: {
+    '(document:keydown.escape)': 'escape($event)',
+    '(window:storage)': 'followSession($event)',
+  },
 })
 export class ApplicationLayoutComponent {
   private readonly backend = inject(ApplicationBackendService);
@@ -79,6 +83,8 @@ export class ApplicationLayoutComponent {
   private readonly users = inject(UserService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly requests = inject(ReqInterceptorService);
+  private readonly token = this.requests.getCookie();
 
   protected readonly isQVN = environment.appId === 'QVN';
   protected readonly actingAs = inject(ActAsService).isActingAs();
@@ -109,7 +115,7 @@ export class ApplicationLayoutComponent {
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => this.follow(event));
     this.profiles.setProfile(null);
-    this.users.beginSession(inject(ReqInterceptorService).getCookie());
+    this.users.beginSession(this.token);
     this.loadAsset();
     this.registerForPush();
 
@@ -131,7 +137,7 @@ export class ApplicationLayoutComponent {
       this.profiles.setProfile(profile),
     );
     this.load('permissions', this.backend.fetchUserRoles(), (roles) =>
-      this.users.setUserRoles(roles as RoleKey[]),
+      this.users.setUserRoles(Array.isArray(roles) ? (roles as RoleKey[]) : []),
     );
   }
 
@@ -156,13 +162,19 @@ export class ApplicationLayoutComponent {
     if (!isInDialog && !event.defaultPrevented) this.hide();
   }
 
+  /** After a sign-in at another window this one would show the last user's name and menu. */
+  protected followSession({ key }: StorageEvent): void {
+    const token = this.requests.getCookie();
+    if (key === SESSION_KEY && token && token !== this.token) location.reload();
+  }
+
   private follow(event: RouterEvent): void {
     if (event instanceof NavigationStart) this.hideMapMobile();
     // The content scrolls in place of the window, and is full again before it gets shorter.
     if (event instanceof NavigationEnd) this.content()?.nativeElement.scrollTo(0, 0);
     if (event instanceof NavigationCancel) {
       // No token is left: another window has signed out.
-      if (event.code === NavigationCancellationCode.GuardRejected) terminateSession();
+      if (event.code === NavigationCancellationCode.GuardRejected) startAgain();
     }
   }
 

@@ -24,7 +24,7 @@ export function catchPlainError(failure: Failure): Observable<never> {
   if (!(failure instanceof HttpErrorResponse)) return fail('Error', failure.message);
   const title = titleOf(failure);
   // Not the failure's own text: that names the address, and the address may hold a key.
-  return fail(title, failure.status < 400 ? '' : `${failure.status} ${title}`);
+  return fail(title, title === failure.statusText ? `${failure.status} ${title}` : '');
 }
 
 /** The same for the calls that lead to a session: a refusal goes back to the start. */

@@ -122,6 +122,13 @@ it('words failed requests without their address', () => {
       'Broken',
       '500 Broken',
     ],
+    [
+      TestBed.inject(ApplicationBackendService).fetchTenant(),
+      502,
+      'OK',
+      'Error 502',
+      'Server Error',
+    ],
   ];
   for (const [call, status, statusText, ...expected] of calls) {
     const seen = outcome(call);

@@ -23,8 +23,12 @@ export function terminateSession(refused: SentToken = mainSession()): void {
     location.hash = '#/nosession';
     return;
   }
-  if (refused.value) leaveNotice();
-  // Without its hash the address loads anew, and start-up finds the way to the sign-in screen.
+  leaveNotice();
+  startAgain();
+}
+
+/** Without its hash the address loads anew, and start-up finds the way to the sign-in screen. */
+export function startAgain(): void {
   location.assign(location.href.split('#')[0]);
 }
 
