@@ -11,6 +11,7 @@ export { NavigationChangeService } from './navigation-change.service';
 export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
 export { NotificationUtilService } from './notification-util.service';
+export { PageLayers } from './page-layers';
 export { SignedInSession } from './signed-in-session';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 
 import type { NotificationDTO } from '../../entity';
+import { PageLayers } from '../../utils';
 
 const ICONS = {
   success: 'fa-check-circle',
@@ -35,17 +36,22 @@ export class ToastAreaComponent {
 
   constructor() {
     const area: HTMLElement = inject(ElementRef).nativeElement;
+    const layers = inject(PageLayers);
     effect(() => {
-      for (const message of this.messages()) {
-        if (this.timers.has(message)) continue;
-        // Shown anew, it lies above the dialog that may have opened meanwhile.
-        area.hidePopover();
-        area.showPopover();
+      const place = layers.topmost() ?? document.body;
+      const messages = this.messages();
+      const news = messages.filter((message) => !this.timers.has(message));
+      for (const message of news) {
         this.timers.set(
           message,
           setTimeout(() => this.close(message), this.lifeMs()),
         );
       }
+      if (!messages.length || (!news.length && area.parentElement === place)) return;
+      // While a dialog covers the page, only what is in it can be pressed and is read out.
+      if (area.parentElement !== place) place.append(area);
+      area.hidePopover();
+      area.showPopover();
     });
     inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
   }

@@ -1,5 +1,7 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, output } from '@angular/core';
 
+import { PageLayers } from '../../../utils';
+
 /**
  * Makes a dialog lie over the page for as long as its element exists: the host decides what Escape
  * does. Then the focus goes back to where it was.
@@ -16,8 +18,13 @@ export class LayerDirective {
 
   constructor() {
     const opener = document.activeElement;
-    afterNextRender(() => this.show());
+    const layers = inject(PageLayers);
+    afterNextRender(() => {
+      this.show();
+      layers.add(this.dialog);
+    });
     inject(DestroyRef).onDestroy(() => {
+      layers.remove(this.dialog);
       if (opener instanceof HTMLElement) opener.focus();
     });
   }
