@@ -128,9 +128,11 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
 
   /** Closes the calendar alone, not what the field lies in. */
   protected escape(event: Event): void {
-    if (!this.isOpen()) return;
+    const panel = this.panel().nativeElement;
+    // `isOpen` follows a moment later: too late for a quick second Escape.
+    if (!panel.matches(':popover-open')) return;
     event.preventDefault();
-    this.panel().nativeElement.hidePopover();
+    panel.hidePopover();
   }
 
   private change(date: Date): void {
