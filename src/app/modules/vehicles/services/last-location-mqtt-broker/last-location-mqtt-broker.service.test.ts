@@ -124,13 +124,18 @@ it('reloads after a close with expired credentials, but not without a network', 
   onLine.mockRestore();
 });
 
-it('waits longer after each failed try, up to 32 seconds', async () => {
+it('waits longer after each failed try, but not when the network is back', async () => {
   broker.addDevice(17);
   await giveCredentials();
   for (let tries = 0; tries < 6; tries++) last().emit('reconnect');
   expect(last().options.reconnectPeriod).toBe(32_000);
+
+  const waiting = last();
+  window.dispatchEvent(new Event('online'));
+  expect([waiting.ended, clients.length]).toEqual([true, 2]);
   last().emit('connect');
-  expect(last().options.reconnectPeriod).toBe(1_000);
+  window.dispatchEvent(new Event('online'));
+  expect(clients).toHaveLength(2);
 });
 
 it('leaves nothing to the next user of the window', async () => {

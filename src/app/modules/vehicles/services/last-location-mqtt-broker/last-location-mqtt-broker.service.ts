@@ -56,9 +56,10 @@ export class LastLocationMqttBrokerService {
 
   constructor() {
     inject(SignedInSession).ended.subscribe(() => this.forget());
-    // Back on the network there is no need to wait for the next try.
+    // Back on the network there is no need to wait for the next try. A try that hangs would later
+    // take the connection from the new one: they need clients of their own.
     fromEvent(window, 'online').subscribe(() => {
-      if (this.client && !this.client.connected) this.client.reconnect();
+      if (this.client && !this.client.connected) this.replaceClient();
     });
   }
 
@@ -191,9 +192,13 @@ export class LastLocationMqttBrokerService {
     } else if (this.attempt > MOST_CLOSES) {
       this.globalAttempt++;
       this.attempt = 0;
-      this.endClient();
-      this.addConnection();
+      this.replaceClient();
     }
+  }
+
+  private replaceClient(): void {
+    this.endClient();
+    this.addConnection();
   }
 
   /** Starts the page afresh, with new credentials; without a network it would stay blank. */
