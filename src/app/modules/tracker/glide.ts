@@ -22,9 +22,13 @@ const underWay = new WeakMap<Moveable, ReturnType<typeof setTimeout>>();
 /** Moves a marker step by step. A glide of it that is still under way ends where it stands. */
 export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Glide): void {
   clearTimeout(underWay.get(marker));
-  const from = marker.getPosition();
-  const step = { lat: stepOf(from?.lat(), to.lat, steps), lng: stepOf(from?.lng(), to.lng, steps) };
-  if (!from || !isPlace(step) || (!step.lat && !step.lng)) {
+  const start = marker.getPosition();
+  const from = { lat: start?.lat() ?? NaN, lng: start?.lng() ?? NaN };
+  // From nowhere it jumps.
+  if (!isPlace(from) && isPlace(to))
+    marker.setPosition(new (maps().LatLng)(to.lat, to.lng), course);
+  const step = { lat: stepOf(from.lat, to.lat, steps), lng: stepOf(from.lng, to.lng, steps) };
+  if (!isPlace(step) || (!step.lat && !step.lng)) {
     done();
     return;
   }
@@ -32,7 +36,7 @@ export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Gl
   const move = (taken: number) => {
     // Nobody sees it, and timers of a hidden page run once a second: moves would pile up.
     const now = document.hidden || prefersStill() ? steps : taken;
-    const [lat, lng] = [from.lat() + now * step.lat, from.lng() + now * step.lng];
+    const [lat, lng] = [from.lat + now * step.lat, from.lng + now * step.lng];
     marker.setPosition(new (maps().LatLng)(lat, lng), course);
     if (now < steps) {
       underWay.set(
@@ -47,6 +51,6 @@ export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Gl
   move(1);
 }
 
-const stepOf = (from = NaN, to: number, steps: number) => +((to - from) / steps).toFixed(10);
+const stepOf = (from: number, to: number, steps: number) => +((to - from) / steps).toFixed(10);
 
 const prefersStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches;

@@ -5,6 +5,7 @@ export {
 } from './live-tracking-map/live-tracking-map.component';
 export { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
 export { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
+export { toNumber } from './places';
 export { DEFAULT_CENTER, VehicleMapHelperService } from './vehicle-map-helper.service';
 export {
   knotsToKmh,

@@ -1,8 +1,11 @@
 import type { GeoPoint } from '../../entity';
 
+/** Servers send numbers as such or as text. One that is missing must not count as 0. */
+export const toNumber = (value: unknown) => parseFloat(String(value));
+
 export const toLatLng = ({ latitude, longitude }: GeoPoint) => ({
-  lat: parseFloat(String(latitude)),
-  lng: parseFloat(String(longitude)),
+  lat: toNumber(latitude),
+  lng: toNumber(longitude),
 });
 
 /** False for a position that isn't one: a single such point would spoil the fit of a whole map. */

@@ -16,7 +16,7 @@ it.each([
   { name: 'no rows', rows: [], runs: [] },
   {
     name: 'a position that is no number',
-    rows: trip(10, 20, 30).map((row, i) => (i === 1 ? (['x', ...row.slice(1)] as TripRow) : row)),
+    rows: trip(10, 20, 30).map((row, i) => (i === 1 ? ([null, ...row.slice(1)] as never) : row)),
     runs: ['0 2'],
   },
 ])('$name cuts a trip into $runs', ({ rows, runs }) => {

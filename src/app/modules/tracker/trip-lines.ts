@@ -1,6 +1,6 @@
 import type { TripRow } from '../../entity';
 import { type GeoMap, type Polyline, maps } from '../../../platform/maps';
-import { isPlace } from './places';
+import { isPlace, toLatLng } from './places';
 import { knotsToKmh } from './vehicle-state';
 
 export interface LinePoint {
@@ -21,7 +21,7 @@ export function tripRuns(rows: readonly TripRow[], limitKmh: number): TripRun[] 
   const runs: TripRun[] = [];
   let run: TripRun = { points: [], isTooFast: false };
   for (const [latitude, longitude, , knots] of rows) {
-    const point = { lat: Number(latitude), lng: Number(longitude) };
+    const point = toLatLng({ latitude, longitude });
     if (!isPlace(point)) continue;
     const speedKmh = knotsToKmh(knots);
     const isTooFast = run.isTooFast ? !(speedKmh < limitKmh) : speedKmh > limitKmh;

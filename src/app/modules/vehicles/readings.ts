@@ -1,7 +1,8 @@
 import type { NumberText } from '../../entity';
+import { toNumber } from '../tracker';
 
 /** A reading of a device as a number; 0 when it is missing or can't be read. */
-export const reading = (value: NumberText | null | undefined) => parseFloat(String(value)) || 0;
+export const reading = (value: NumberText | null | undefined) => toNumber(value) || 0;
 
 /** Devices that lost their way report speeds beyond any vehicle's. */
 const FASTEST_KNOTS = 900_000;

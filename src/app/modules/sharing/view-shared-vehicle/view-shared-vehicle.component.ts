@@ -27,7 +27,7 @@ import type { LastLocation, MapCenter, MapMarkerDTO, ServiceResponse } from '../
 import { ApplicationMapManagerService, TenantHelperService } from '../../../utils';
 import { SharingManagerService } from '../../backend/services/sharing-manager.service';
 // Past the folder's door: a phone would load every map of the signed-in part.
-import { isPlace, toLatLng } from '../../tracker/places';
+import { isPlace, toLatLng, toNumber } from '../../tracker/places';
 import { VehicleGoogleMapComponent } from '../../tracker/vehicle-google-map/vehicle-google-map.component';
 import { knotsToKmh } from '../../tracker/vehicle-state';
 import { Vehicle } from '../../tracker/vehicle-type-list.service';
@@ -116,8 +116,8 @@ export class ViewSharedVehicleComponent {
 }
 
 const centerOf = ({ latitude, longitude }: LastLocation): MapCenter => ({
-  latitude: parseFloat(String(latitude)),
-  longitude: parseFloat(String(longitude)),
+  latitude: toNumber(latitude),
+  longitude: toNumber(longitude),
 });
 
 /** Its time 0 marks a vehicle that is followed. */
@@ -125,7 +125,7 @@ const markerOf = (position: LastLocation): MapMarkerDTO => ({
   id: 3872168317,
   label: 'Shared Car',
   ...centerOf(position),
-  course: parseFloat(String(position.course)),
+  course: toNumber(position.course),
   speedKPH: position.speedKPH ?? 0,
   battery: position.battery,
   timestamp: 0,

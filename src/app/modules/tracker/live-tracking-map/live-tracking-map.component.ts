@@ -11,7 +11,7 @@ import {
 import { Subscription, tap } from 'rxjs';
 
 import { type GeoMap, type Marker, type Polyline } from '../../../../platform/maps';
-import type { GeoPoint, LivePosition, TripRow, VehicleRecord } from '../../../entity';
+import type { GeoPoint, LivePosition, MapMarkerDTO, TripRow, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService } from '../../../utils';
 import { ApplicationBackendService } from '../../backend/services';
 import { LoadStateComponent, latest } from '../../ui-components';
@@ -19,7 +19,7 @@ import { addMapButtons } from '../map-buttons';
 import type { PlacedOverlay } from '../overlays/placed-overlay';
 import type { VehiclePopup } from '../overlays/vehicle-popup';
 import { phoneMarker, watchPhone } from '../phone';
-import { isPlace, toLatLng } from '../places';
+import { isPlace, toLatLng, toNumber } from '../places';
 import { markTripEnds } from '../trip-ends';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
 import { movingStatus, vehicleIcon } from '../vehicle-state';
@@ -70,6 +70,8 @@ export class LiveTrackingMapComponent {
   /** What the view follows: the vehicle, or the phone on its way to the vehicle. */
   private center?: GeoPoint;
   private autoZoomEnabled = true;
+  /** Before a trip or a way on foot wanted to be seen as a whole. */
+  private liveZoom?: number;
   /** Ends with the map of the current build. */
   private build = new Subscription();
 
@@ -118,6 +120,7 @@ export class LiveTrackingMapComponent {
   findCar(vehicle: VehicleRecord): void {
     if (!this.map || !this.phone || !vehicle.ll?.latitude) return;
     this.isFindYouCar = true;
+    this.liveZoom ??= this.map.getZoom();
     this.route.draw(this.map, this.phone, vehicle);
   }
 
@@ -165,6 +168,7 @@ export class LiveTrackingMapComponent {
     this.clearPath();
     this.clearAnchors();
     this.currentLocationMarker = undefined;
+    this.liveZoom = undefined;
   }
 
   private followVehicle(position: LivePosition): void {
@@ -180,8 +184,14 @@ export class LiveTrackingMapComponent {
 
   private zoomAutomatically(): void {
     if (!this.autoZoomEnabled || !this.center) return;
-    if (this.path.length) this.helper.autoZoom(this.map!, [...this.path, this.center]);
-    else this.helper.setCenter(this.map!, this.center);
+    if (this.path.length) {
+      this.liveZoom ??= this.map!.getZoom();
+      this.helper.autoZoom(this.map!, [...this.path, this.center]);
+      return;
+    }
+    if (this.liveZoom) this.map!.setZoom(this.liveZoom);
+    this.liveZoom = undefined;
+    this.helper.setCenter(this.map!, this.center);
   }
 
   private showTrip(rows: readonly TripRow[]): void {
@@ -209,23 +219,17 @@ export class LiveTrackingMapComponent {
   }
 }
 
-function markerOf(vehicle: VehicleRecord) {
-  const {
-    latitude = NaN,
-    longitude = NaN,
-    course = 0,
-    speedKPH = 0,
-    deviceTime,
-  } = vehicle.ll ?? {};
+function markerOf(vehicle: VehicleRecord): MapMarkerDTO {
+  const { ll, vehicleId, vehicleDisplayName = '', vehicleNumber = '', equipmentType } = vehicle;
   return {
-    id: vehicle.vehicleId,
-    label: `${vehicle.vehicleDisplayName} ( ${vehicle.vehicleNumber})`,
-    latitude: Number(latitude),
-    longitude: Number(longitude),
-    course: Number(course),
-    speedKPH,
-    timestamp: deviceTime,
-    equipmentType: vehicle.equipmentType,
+    id: vehicleId,
+    label: `${vehicleDisplayName} ( ${vehicleNumber})`,
+    latitude: toNumber(ll?.latitude),
+    longitude: toNumber(ll?.longitude),
+    course: toNumber(ll?.course),
+    speedKPH: ll?.speedKPH ?? 0,
+    timestamp: ll?.deviceTime,
+    equipmentType,
   };
 }
 

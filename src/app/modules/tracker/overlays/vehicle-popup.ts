@@ -1,5 +1,6 @@
 import type { NumberText } from '../../../entity';
 import type { LatLng, NamePlace, Named, Px } from '../../../../platform/maps';
+import { toNumber } from '../places';
 import { PlacedOverlay, block, escapeMarkup } from './placed-overlay';
 
 /** Longer ones scroll. All others do without: with hundreds of vehicles scroll boxes cost time. */
@@ -22,7 +23,7 @@ export class VehiclePopup extends PlacedOverlay implements Named {
   /** `label` is markup: see `vehicleLabel`. `course`: degrees clockwise from north. `carName`: see `vehicleIcon`. */
   constructor(position: LatLng, label: string, course?: NumberText, carName?: string) {
     super(position, label);
-    this.course = parseFloat(String(course)) || 0;
+    this.course = toNumber(course) || 0;
     this.carName = carName || 'car-x.png';
     this.anchor.className = 'vehicle-popup-tip-anchor';
     this.content.className = 'vehicle-popup-bubble-content';
@@ -81,7 +82,7 @@ export class VehiclePopup extends PlacedOverlay implements Named {
       return;
     }
     this.position = position;
-    const newCourse = parseFloat(String(course)) || this.course;
+    const newCourse = toNumber(course) || this.course;
     if (newCourse !== this.course) this.turn(newCourse);
     if (carName && carName !== this.carName) {
       this.carName = carName;

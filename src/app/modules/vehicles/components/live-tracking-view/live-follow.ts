@@ -3,6 +3,7 @@ import { Subscription } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../../entity';
 import { ApplicationMapManagerService } from '../../../../utils';
+import { toNumber } from '../../../tracker';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 
@@ -27,7 +28,7 @@ export class LiveFollow {
     this.subscriptions.add(
       this.broker.addDevice(deviceId).subscribe((message) => {
         // The map takes a course of 0 for none and would keep the last one.
-        const last = Number(message.course) === 0 ? { ...message, course: '1' } : message;
+        const last = toNumber(message.course) === 0 ? { ...message, course: '1' } : message;
         row.update((vehicle) => ({ ...vehicle, ll: last }));
         this.map.setCurrentLocation(livePosition(row(), last));
       }),
@@ -46,12 +47,11 @@ export class LiveFollow {
 }
 
 function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
-  const number = (value: unknown) => parseFloat(String(value));
   return {
-    course: number(last.course),
-    latitude: number(last.latitude),
-    longitude: number(last.longitude),
-    speed: number(last.speedKPH),
+    course: toNumber(last.course),
+    latitude: toNumber(last.latitude),
+    longitude: toNumber(last.longitude),
+    speed: toNumber(last.speedKPH),
     equipmentType,
   };
 }

@@ -1,19 +1,19 @@
 import type { MapMarkerDTO, VehicleRecord } from '../../../../entity';
+import { toNumber } from '../../../tracker';
 
 /** A vehicle as the shared map takes it; none when it never reported a position. */
 export function vehicleMarker(vehicle: VehicleRecord): MapMarkerDTO | null {
   const { ll, vehicleId, vehicleDisplayName = '', vehicleNumber = '', equipmentType } = vehicle;
   if (!ll) return null;
-  const number = (value: unknown) => parseFloat(String(value));
   return {
     id: vehicleId,
     label: `${vehicleDisplayName} (${vehicleNumber})`,
-    latitude: number(ll.latitude),
-    longitude: number(ll.longitude),
-    course: number(ll.course),
-    battery: number(ll.battery),
-    speedKPH: number(ll.speedKPH),
-    timestamp: number(ll.deviceTime),
+    latitude: toNumber(ll.latitude),
+    longitude: toNumber(ll.longitude),
+    course: toNumber(ll.course),
+    battery: toNumber(ll.battery),
+    speedKPH: toNumber(ll.speedKPH),
+    timestamp: toNumber(ll.deviceTime),
     equipmentType: equipmentType || 'car',
   };
 }

@@ -6,7 +6,7 @@ import type { Id, LastLocation, MapMarkerDTO } from '../../../../entity';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { VehicleManagerService } from '../../../backend/services';
 import { ToolbarUtil } from '../../../common';
-import { GoogleMapComponent, Vehicle, trackerStatus } from '../../../tracker';
+import { GoogleMapComponent, Vehicle, toNumber, trackerStatus } from '../../../tracker';
 import { latest } from '../../../ui-components';
 
 /** Where a single vehicle was last heard of. */
@@ -64,9 +64,9 @@ export class VehicleTrackerComponent {
 function markerOf(location: LastLocation): MapMarkerDTO {
   return {
     label: 'Last known position',
-    latitude: Number(location.latitude),
-    longitude: Number(location.longitude),
-    course: Number(location.course),
+    latitude: toNumber(location.latitude),
+    longitude: toNumber(location.longitude),
+    course: toNumber(location.course),
     speedKPH: location.speedKPH ?? 0,
     type: Vehicle.Car,
   };
