@@ -98,22 +98,49 @@ test('of two vehicles followed while the first request hangs, the second one sho
   expect(await server.requests('POST', '/api/prod/users/keys')).toHaveLength(1);
 });
 
+test('Back closes the live view, also after the list was drawn anew', async ({ page }) => {
+  await page.clock.install();
+  await page.reload();
+  const name = await followMoving(page);
+  await expect(live(page)).toBeVisible();
+  const reload = page.waitForResponse(/prod\/vehicles\?/);
+  await page.clock.fastForward('15:01');
+  await reload;
+  await page.goBack();
+  await expect(live(page)).toBeHidden();
+  await expect(list(page)).toHaveCount(45);
+  await expect(page.getByRole('button', { name: `Follow ${name} live` })).toBeFocused();
+});
+
 test('a day without a trip, or a refused one, never replays another day', async ({
   page,
   server,
 }) => {
   await followMoving(page);
   const trips = { path: '/api/prod/devices', method: 'GET', times: 1 };
-  for (const answer of [{ data: { data: [], speed: 60 } }, { code: 500 }, { status: 502 }]) {
+  const none = 'No trip on this day.';
+  const failed = 'The trip could not be loaded.';
+  for (const { text, ...answer } of [
+    { text: none, data: { data: [], speed: 60 } },
+    { text: none, code: 405 },
+    { text: failed, code: 500 },
+    { text: failed, status: 502 },
+  ]) {
     await live(page).getByRole('button', { name: 'Trip' }).click();
     await live(page).getByRole('button', { name: 'Play' }).click();
     await server.answer({ ...trips, ...answer });
     await live(page).getByRole('button', { name: 'Choose a date' }).click();
     await live(page).locator('ngb-datepicker [ngbDatepickerDayView]').nth(8).click();
+    await expect(live(page).getByText(text)).toBeVisible();
     await expect(live(page).getByRole('button', { name: 'Play' })).toBeHidden();
     await expect(live(page).locator('.trip-dot')).toHaveCount(0);
     await live(page).getByRole('button', { name: 'Live Traking' }).click();
+    // As near as before the trip.
+    await expect(live(page).locator('[data-view]')).toHaveAttribute('data-view', /,16$/);
   }
+  // Messages can be closed, though the view covers the page.
+  await live(page).getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByText('No Trip Found')).toBeHidden();
 });
 
 test('the newest filter counts, whatever arrives last', async ({ page, server }) => {

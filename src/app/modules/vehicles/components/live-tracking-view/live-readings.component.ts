@@ -1,5 +1,13 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 
 import type { VehicleRecord } from '../../../../entity';
 import { listStatus } from '../../../tracker';
@@ -20,9 +28,13 @@ import { addressOf } from './address-of';
 export class LiveReadingsComponent {
   readonly vehicle = input.required<VehicleRecord>();
 
+  private readonly now = signal(Date.now());
   protected readonly last = computed(() => this.vehicle().ll);
-  protected readonly status = computed(() => listStatus(this.last()));
+  /** A vehicle that falls silent doesn't go on running. */
+  private readonly status = computed(() => listStatus(this.last(), this.now()));
   protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
+  /** The speed is from a time ago. */
+  protected readonly isOld = computed(() => ['stopped', 'no-data'].includes(this.status()));
   /** Devices that are wired to the engine. */
   protected readonly isTeltonika = computed(() => this.last()?.protocol === 'teltonika');
   protected readonly hasVoltage = computed(
@@ -30,4 +42,9 @@ export class LiveReadingsComponent {
   );
   protected readonly address = addressOf(this.last);
   protected readonly reading = reading;
+
+  constructor() {
+    const timer = setInterval(() => this.now.set(Date.now()), 10_000);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
 }

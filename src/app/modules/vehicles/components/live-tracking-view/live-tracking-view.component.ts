@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { type Subscription, finalize } from 'rxjs';
 
-import type { TripRow, TripTrace } from '../../../../entity';
+import type { EnvelopeError, TripRow, TripTrace } from '../../../../entity';
 import { ApplicationMapManagerService, NotificationUtilService } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import {
@@ -26,6 +26,7 @@ import { LayerDirective } from '../../../ui-components';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 import { BatteryPackComponent } from './battery-pack.component';
+import { closedByBack } from './closed-by-back';
 import { LiveFollow } from './live-follow';
 import { LiveReadingsComponent } from './live-readings.component';
 import { TripControlsComponent } from './trip-controls.component';
@@ -61,10 +62,12 @@ export class LiveTrackingViewComponent implements OnInit {
   protected readonly vehicle = computed(() => this.row()());
   protected readonly mode = signal<Mode>('live');
   protected readonly player = new TripPlayer();
+  protected readonly close = closedByBack(() => this.closed.emit());
   /** The browser keeps the place of this phone to itself. */
   protected readonly isPlaceDenied = signal(false);
   /** A day's trip is being fetched. */
   protected readonly microLoader = signal(false);
+  protected readonly isTripFailed = signal(false);
   protected readonly date = signal(new Date());
   protected readonly maxDate = new Date();
 
@@ -117,7 +120,9 @@ export class LiveTrackingViewComponent implements OnInit {
       .pipe(finalize(() => this.microLoader.set(false)))
       .subscribe({
         next: (trip) => this.takeTrip(trip),
-        error: () => {
+        error: ({ name }: EnvelopeError) => {
+          // By this code the server says that there is none.
+          this.isTripFailed.set(name !== '405');
           this.follow.unsubscribeAll();
           this.mode.set('trip');
           this.drawTrip([]);
@@ -150,12 +155,12 @@ export class LiveTrackingViewComponent implements OnInit {
     this.mode.set('live');
     this.player.load([]);
     this.currentTrip = [];
-    this.follow.enableLiveTracking(this.row());
     const map = this.child();
     map.clearAnchors();
     map.clearPath();
     map.clearMap();
     map.setisFindYouCar(false);
+    this.follow.enableLiveTracking(this.row());
   }
 
   protected currentMap(shown: CurrentMap): void {
@@ -165,6 +170,7 @@ export class LiveTrackingViewComponent implements OnInit {
   }
 
   private takeTrip(trip: TripTrace<TripRow> | null): void {
+    this.isTripFailed.set(false);
     const rows = trip?.data ?? [];
     if (rows.length) {
       this.child().speedLimit = trip!.speed;

@@ -18,7 +18,10 @@ export class TripControlsComponent {
   readonly date = input.required<Date>();
   readonly maxDate = input.required<Date>();
   readonly isLoading = input(false);
+  /** Whether there was a trip on this day isn't known. */
+  readonly isFailed = input(false);
   readonly dayPicked = output<Date | null>();
+  readonly retry = output<void>();
 
   protected readonly factors: ReplayFactor[] = [1, 4, 8];
   protected readonly isTodayTripPresent = computed(() => this.player().points().length > 0);

@@ -65,12 +65,12 @@ export class ParkingFences {
   }
 
   isAutoParkingExist(deviceId: Id): boolean {
-    return !!this.entry(deviceId)?.isAutoParking;
+    return !!this.vehicleGeo()?.some((entry) => entry.isAutoParking && sameDevice(entry, deviceId));
   }
 
-  /** What the user set, until the server refuses it. */
-  isParked(deviceId: Id): boolean {
-    return this.wanted().get(String(deviceId))?.isOn ?? !!this.entry(deviceId);
+  /** What the user set, until the server has answered. */
+  wantedState(deviceId: Id): boolean | undefined {
+    return this.wanted().get(String(deviceId))?.isOn;
   }
 
   updateGeoFence(vehicle: VehicleRecord, isOn: boolean): void {
@@ -106,10 +106,6 @@ export class ParkingFences {
     const id = String(change.vehicle.deviceId);
     if (this.wanted().get(id) !== change) return;
     this.wanted.update((wanted) => new Map([...wanted].filter(([device]) => device !== id)));
-  }
-
-  private entry(deviceId: Id): ParkingFenceEntry | undefined {
-    return this.vehicleGeo()?.find((entry) => sameDevice(entry, deviceId));
   }
 }
 

@@ -119,7 +119,8 @@ it('tells a failed list from an empty one', async () => {
 
 it('puts a refused parking switch back, and sends quick flips one after the other', async () => {
   open('PARKING_GEOFENCE');
-  fences({ geofenceType: 'parking', deviceId: '8', autoParking: true });
+  const fence = { geofenceType: 'parking', deviceId: '8' };
+  fences(fence, { ...fence, autoParking: true });
   await list(vehicle('Van', fix(1, 0)), vehicle('Auto', { deviceId: 8, ...fix(1, 0) }));
   const switches = screen.nativeElement.querySelectorAll(
     'li input',

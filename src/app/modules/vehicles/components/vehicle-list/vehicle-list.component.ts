@@ -4,6 +4,8 @@ import {
   Component,
   DestroyRef,
   ErrorHandler,
+  Injector,
+  afterNextRender,
   computed,
   inject,
   signal,
@@ -17,9 +19,10 @@ import { ApplicationLayoutService, NotificationUtilService, UserService } from '
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { VehicleManagerService } from '../../../backend/services';
 import { SharingMessageService } from '../../../sharing';
-import { type VehicleStatusKey, listStatus } from '../../../tracker';
+import type { VehicleStatusKey } from '../../../tracker';
 import { LoadStateComponent, PagerComponent } from '../../../ui-components';
 import { addVehicleButton } from '../../add-vehicle-button';
+import { VehicleStatusPipe } from '../../pipes/vehicle-status.pipe';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import { VehicleMessageBrokerService } from '../../services/vehicle-message-broker/vehicle-message-broker.service';
 import { STATUS_LOOKS } from '../../status-looks';
@@ -40,6 +43,7 @@ const STATUSES: VehicleStatusKey[] = ['moving', 'idle', 'stopped', 'no-data'];
     LiveTrackingViewComponent,
     LoadStateComponent,
     PagerComponent,
+    VehicleStatusPipe,
     VehicleTileComponent,
   ],
   providers: [ParkingFences, FleetList],
@@ -56,12 +60,13 @@ export class VehicleListComponent {
   private readonly toasts = inject(NotificationUtilService);
   private readonly sharing = inject(SharingMessageService);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly injector = inject(Injector);
 
   protected readonly legend = [
-    { status: 'all' as StatusFilter, label: 'All', icon: '' },
+    { status: 'all' as StatusFilter, label: 'All', color: null, icon: '' },
     ...STATUSES.map((status) => ({ status, ...STATUS_LOOKS[status] })),
   ];
-  protected readonly statusOf = listStatus;
+  protected readonly looks = STATUS_LOOKS;
   protected readonly searchText = signal('');
 
   private readonly roleList = toSignal(inject(UserService).isAuthenticated);
@@ -108,7 +113,9 @@ export class VehicleListComponent {
   }
 
   protected closeLiveTrackingModal(): void {
+    const id = this.vehicle()?.().vehicleId;
     this.vehicle.set(undefined);
+    afterNextRender(() => focusVehicle(id), { injector: this.injector });
   }
 
   protected share(vehicle: VehicleRecord): void {
@@ -128,4 +135,10 @@ export class VehicleListComponent {
   protected editVehicle(vehicleId: Id): void {
     this.stateResolver.gotoState('edit-vehicles', { vehicleId });
   }
+}
+
+/** When a reload drew the vehicles anew, the button that opened the live view is gone. */
+function focusVehicle(id?: Id): void {
+  if (document.activeElement !== document.body) return;
+  document.getElementById(`vehicle-${id}`)?.querySelector<HTMLElement>('button[title]')?.focus();
 }

@@ -1,12 +1,12 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 
 import type { RoleKey, VehicleRecord } from '../../../../entity';
-import { listStatus } from '../../../tracker';
 import { RipplerDirective, SwitchDirective } from '../../../ui-components';
+import { GeofenceExistPipe } from '../../pipes/geofence-exist.pipe';
 import { VehicleBatteryPipe } from '../../pipes/vehicle-battery.pipe';
 import { reading } from '../../readings';
-import { STATUS_LOOKS } from '../../status-looks';
+import type { StatusLook } from '../../status-looks';
 import { VehicleLiveDataComponent } from '../vehicle-live-data/vehicle-live-data.component';
 import { ParkingFences } from '../vehicle-list/parking-fences';
 
@@ -15,6 +15,7 @@ import { ParkingFences } from '../vehicle-list/parking-fences';
   selector: 'vk-vehicle-tile',
   imports: [
     DecimalPipe,
+    GeofenceExistPipe,
     RipplerDirective,
     SwitchDirective,
     VehicleBatteryPipe,
@@ -28,6 +29,8 @@ export class VehicleTileComponent {
   protected readonly fences = inject(ParkingFences);
 
   readonly vehicle = input.required<VehicleRecord>();
+  /** Of the vehicle's state. */
+  readonly look = input.required<StatusLook>();
   /** What the user may do. */
   readonly roles = input.required<ReadonlySet<RoleKey>>();
 
@@ -37,8 +40,6 @@ export class VehicleTileComponent {
   readonly share = output<void>();
   readonly edit = output<void>();
 
-  protected readonly status = computed(() => listStatus(this.vehicle().ll));
-  protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
   protected readonly reading = reading;
 
   protected hasParkingControl(): boolean {
