@@ -38,6 +38,22 @@ test('signs in by mobile number, with the keyboard alone', async ({ page, server
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
 });
 
+test('shows that the application is on its way over a slow connection', async ({ page }) => {
+  // Else it would be fetched before the user has typed the password.
+  await page.addInitScript(() => (window.requestIdleCallback = () => 0));
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await fillIn(page, 'UserName', 'meera', 'fleet-demo');
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/*.js', (route) => released.then(() => route.continue()));
+  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByText('almost done')).toBeVisible();
+  release();
+  await expect(page.getByRole('link', { name: 'Home' })).toBeVisible();
+  await expect(page.getByText('almost done')).toBeHidden();
+});
+
 test('keeps what was typed after a refusal, and takes only a text for a token', async ({
   page,
   server,

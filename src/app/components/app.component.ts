@@ -1,8 +1,8 @@
 import { ApplicationRef, ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { Router, RouterOutlet } from '@angular/router';
-import { finalize } from 'rxjs';
+import { finalize, map, of, switchMap, timer } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
@@ -17,6 +17,9 @@ import {
 } from '../utils';
 import { needsSignIn } from './opened-address';
 import { ToastAreaComponent } from './toast-area/toast-area.component';
+
+/** Pages that come sooner need no loader. */
+const PATIENCE_MS = 300;
 
 declare global {
   interface Window {
@@ -46,6 +49,16 @@ export class AppComponent {
   protected readonly tenantCssUrl = signal<SafeResourceUrl | null>(null);
   /** What a signed-out window waits for: the policy list names its sign-in screen. */
   protected readonly signIn = signal<'waiting' | 'failed' | null>(needsSignIn() ? 'waiting' : null);
+  /** The next page is still being fetched. */
+  protected readonly isPageSlow = toSignal(
+    toObservable(this.router.currentNavigation).pipe(
+      switchMap((isUnderWay) =>
+        isUnderWay
+          ? timer(this.router.navigated ? PATIENCE_MS : 0).pipe(map(() => true))
+          : of(false),
+      ),
+    ),
+  );
 
   constructor() {
     const toasts = inject(NotificationUtilService);

@@ -30,7 +30,7 @@ import type { RoleKey } from '../../entity';
 import {
   ApplicationBackendService,
   UserManagementService,
-  startAgain,
+  terminateSession,
 } from '../../modules/backend/services';
 import {
   FooterComponent,
@@ -174,7 +174,7 @@ export class ApplicationLayoutComponent {
     if (event instanceof NavigationEnd) this.content()?.nativeElement.scrollTo(0, 0);
     if (event instanceof NavigationCancel) {
       // No token is left: another window has signed out.
-      if (event.code === NavigationCancellationCode.GuardRejected) startAgain();
+      if (event.code === NavigationCancellationCode.GuardRejected) terminateSession();
     }
   }
 

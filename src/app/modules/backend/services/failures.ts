@@ -3,7 +3,7 @@ import { EMPTY, type Observable, throwError } from 'rxjs';
 
 import type { EnvelopeError, ServiceError } from '../../../entity';
 import { tokenSentWith } from '../../../utils';
-import { SESSION_TIMED_OUT, terminateSession } from './session-end';
+import { SESSION_TIMED_OUT, leaveNotice, terminateSession } from './session-end';
 
 type Failure = HttpErrorResponse | EnvelopeError;
 
@@ -30,7 +30,10 @@ export function catchPlainError(failure: Failure): Observable<never> {
 /** The same for the calls that lead to a session: a refusal goes back to the start. */
 export function catchSignInError(failure: Failure): Observable<never> {
   const refused = failure instanceof HttpErrorResponse && failure.status === 403;
-  return refused ? endSession() : catchPlainError(failure);
+  if (!refused) return catchPlainError(failure);
+  // There was no session to end, but somebody waits for an answer.
+  leaveNotice();
+  return endSession();
 }
 
 function endSession(...refused: Parameters<typeof terminateSession>): Observable<never> {

@@ -19,4 +19,4 @@ export type { NoAnswer, PlainAnswer } from './envelope';
 export { fill } from './fill';
 export { PlainHttpClient } from './plain-http-client';
 export { provideRestLayer } from './provide-rest-layer';
-export { startAgain } from './session-end';
+export { terminateSession } from './session-end';

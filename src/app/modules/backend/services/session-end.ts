@@ -23,12 +23,8 @@ export function terminateSession(refused: SentToken = mainSession()): void {
     location.hash = '#/nosession';
     return;
   }
-  leaveNotice();
-  startAgain();
-}
-
-/** Without its hash the address loads anew, and start-up finds the way to the sign-in screen. */
-export function startAgain(): void {
+  if (refused.value) leaveNotice();
+  // Without its hash the address loads anew, and start-up finds the way to the sign-in screen.
   location.assign(location.href.split('#')[0]);
 }
 
@@ -44,7 +40,7 @@ export function takeNotice(): boolean {
 }
 
 /** The toast that tells of the end goes with the page; the next page shows it again. */
-function leaveNotice(): void {
+export function leaveNotice(): void {
   try {
     sessionStorage.setItem(NOTICE, '');
   } catch {
