@@ -17,7 +17,7 @@ async function receive(data) {
 
 function read(data) {
   try {
-    return data.json();
+    return data.json() ?? {};
   } catch {
     return {};
   }

@@ -17,6 +17,7 @@ it.each([
   [{ status: 503 }, toast('error', 'Server Error 503', 'Something happened on server')],
   [{ status: 0, message: 'Offline' }, toast('error', 'ERROR', 'Offline')],
   [{ code: 'E1', summary: 'S', message: 'M', detail: 'D' }, toast('error', 'E1', 'M')],
+  [new DOMException('Denied', 'SecurityError'), toast('error', 'ERROR', 'Denied')],
   [{ severiry: 'info' }, toast('info', 'Info', 'No Message')],
   ['Please provide a password', toast('error', 'ERROR', 'Please provide a password')],
   ['', toast('error', 'ERROR', 'Invalid Operation')],

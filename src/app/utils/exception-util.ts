@@ -9,7 +9,8 @@ interface Failure {
   status?: number;
   message?: string;
   severiry?: string | null;
-  code?: string;
+  /** Text from our servers; the browser's own errors number theirs. */
+  code?: string | number;
   detail?: string;
 }
 
@@ -51,7 +52,8 @@ export class ExceptionUtil implements ErrorHandler {
         'A part of the application could not be loaded. Check your connection, then reload the page.';
     }
     if (failure.message && failure.message.length > LONGEST_MESSAGE) failure.message = 'Error';
-    const summary = failure.code || failure.summary?.toString();
+    const code = typeof failure.code === 'string' ? failure.code : '';
+    const summary = code || failure.summary?.toString();
     const detail = failure.message || failure.detail;
     if (failure.severiry === 'info') {
       this.toasts.uiInfo({ summary: summary || 'Info', detail: detail || 'No Message' });

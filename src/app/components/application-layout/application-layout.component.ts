@@ -26,7 +26,7 @@ import { type Observable, delay, map } from 'rxjs';
 import { environment } from '../../../environments/environment';
 import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
-import type { RoleKey } from '../../entity';
+import type { Id, RoleKey } from '../../entity';
 import {
   ApplicationBackendService,
   UserManagementService,
@@ -83,8 +83,7 @@ export class ApplicationLayoutComponent {
   private readonly users = inject(UserService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly requests = inject(ReqInterceptorService);
-  private readonly token = this.requests.getCookie();
+  private userId?: Id;
 
   protected readonly isQVN = environment.appId === 'QVN';
   protected readonly actingAs = inject(ActAsService).isActingAs();
@@ -115,7 +114,7 @@ export class ApplicationLayoutComponent {
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => this.follow(event));
     this.profiles.setProfile(null);
-    this.users.beginSession(this.token);
+    this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
     this.registerForPush();
 
@@ -133,9 +132,10 @@ export class ApplicationLayoutComponent {
 
   protected loadAsset(): void {
     this.missing.set([]);
-    this.load('profile', this.backend.fetchUserProfile(), (profile) =>
-      this.profiles.setProfile(profile),
-    );
+    this.load('profile', this.backend.fetchUserProfile(), (profile) => {
+      this.userId = profile?.userid;
+      this.profiles.setProfile(profile);
+    });
     this.load('permissions', this.backend.fetchUserRoles(), (roles) =>
       this.users.setUserRoles(Array.isArray(roles) ? (roles as RoleKey[]) : []),
     );
@@ -162,10 +162,15 @@ export class ApplicationLayoutComponent {
     if (!isInDialog && !event.defaultPrevented) this.hide();
   }
 
-  /** After a sign-in at another window this one would show the last user's name and menu. */
-  protected followSession({ key }: StorageEvent): void {
-    const token = this.requests.getCookie();
-    if (key === SESSION_KEY && token && token !== this.token) location.reload();
+  /** Somebody signed in at another window. Name, menu and data shown here may be another user's. */
+  protected followSession({ key, newValue }: StorageEvent): void {
+    if (key !== SESSION_KEY || !newValue) return;
+    this.backend
+      .fetchUserProfile()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((profile) => {
+        if (profile?.userid !== this.userId) location.reload();
+      });
   }
 
   private follow(event: RouterEvent): void {

@@ -15,7 +15,13 @@ export class SessionStartService {
       this.toasts.uiError({ summary: 'Error', detail: 'Server Error' });
       return;
     }
-    this.store.setToken(SESSION_KEY, answer);
+    try {
+      this.store.setToken(SESSION_KEY, answer);
+    } catch {
+      const detail = 'This browser keeps no session. Please allow cookies for this page.';
+      this.toasts.uiError({ summary: 'Error', detail });
+      return;
+    }
     this.router.navigateByUrl('/app/vehicles');
   }
 }
