@@ -89,6 +89,21 @@ test('a single point is centred at the zoom there is', async ({ page }) => {
   await expect(map).toHaveAttribute('data-view', '28.420000,77.040000,12');
 });
 
+test('far out, what lies on the right side of the view shows there', async ({ page }) => {
+  await open(page, 'width: 1200px; height: 500px');
+  const east = { lat: 0, lng: 90 };
+  await page.evaluate((center) => {
+    const g = (window as unknown as Kept).mapsLayer.maps();
+    const map = new g.Map(document.getElementById('map')!, { center: { lat: 0, lng: 0 }, zoom: 3 });
+    new g.Circle({ map, center, radius: 500_000, clickable: true, editable: true });
+  }, east);
+  const { x, y } = await pointOf(page, east);
+  for (const name of ['Circle 1', 'Centre']) {
+    const box = (await page.getByRole('button', { name, exact: true }).boundingBox())!;
+    expect(Math.hypot(box.x + box.width / 2 - x, box.y + box.height / 2 - y)).toBeLessThan(3);
+  }
+});
+
 test('an overlay followed for many kilometres stays near its origin, and goes to the next map', async ({
   page,
 }) => {

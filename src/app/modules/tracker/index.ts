@@ -7,15 +7,7 @@ export { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
 export { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
 export { toNumber } from './places';
 export { DEFAULT_CENTER, VehicleMapHelperService } from './vehicle-map-helper.service';
-export {
-  knotsToKmh,
-  listStatus,
-  mapStatus,
-  movingStatus,
-  trackerStatus,
-  vehicleIcon,
-  type VehicleStatusKey,
-} from './vehicle-state';
+export { knotsToKmh, listStatus, trackerStatus, type VehicleStatusKey } from './vehicle-state';
 export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';
 export { VehicleGoogleMapComponent } from './vehicle-google-map/vehicle-google-map.component';
 export { angleFromCoordinate } from './bearing';

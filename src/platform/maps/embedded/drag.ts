@@ -4,6 +4,14 @@ import type { Stage } from './stage';
 /** Less than this is a shaky click. */
 export const DRAG_PX = 4;
 
+/** Which way the arrow keys move a handle. */
+export const ARROWS: Record<string, [x: number, y: number] | undefined> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
 /**
  * Follows a pressed pointer. `end` gets where it let go, or null if that was no drag: the pointer
  * stayed where it was, it was taken away, or a second finger came, and then it is the map that is

@@ -36,6 +36,8 @@ export class Stage {
   /** The origin, in pixels of that world. */
   left = 0;
   top = 0;
+  /** The middle of the view when things were last placed. */
+  middle = 0;
   /** The part of the panes worth drawing: all that can come into view before the next placing. */
   visible = L.bounds([0, 0], [0, 0]);
 
@@ -97,10 +99,14 @@ export class Stage {
   toPx(pos: Point): Px {
     const x = mercatorX(pos.lng()) * this.scale - this.left;
     return {
-      // Of the worlds side by side the one nearest to the view.
-      x: x - Math.round(x / this.scale) * this.scale,
+      x: x - this.worldAt(x) * this.scale,
       y: mercatorY(pos.lat()) * this.scale - this.top,
     };
+  }
+
+  /** Worlds lie side by side: how many of them there are from the one in view to the one at x. */
+  worldAt(x: number): number {
+    return Math.round((x - this.middle) / this.scale);
   }
 
   toLatLng({ x, y }: Px): LatLng {
@@ -131,9 +137,12 @@ export class Stage {
 
   private follow(): void {
     if (!this.ready) return;
-    const middle = this.leaflet.getSize().divideBy(2).subtract(this.panned());
+    const half = this.leaflet.getSize().divideBy(2);
+    const middle = half.subtract(this.panned());
     const away = middle.subtract(this.offset);
-    if (!this.zooming && Math.max(Math.abs(away.x), Math.abs(away.y)) > REACH_PX) {
+    // Far out the next world comes into view earlier.
+    const reach = Math.min(REACH_PX, Math.max(50, this.scale / 2 - half.x));
+    if (!this.zooming && Math.max(Math.abs(away.x), Math.abs(away.y)) > reach) {
       this.offset = middle.round();
       L.DomUtil.setPosition(this.element, this.offset);
     }
@@ -144,7 +153,8 @@ export class Stage {
     const { x: left, y: top } = leafletOrigin.add(this.offset);
     const scale = 256 * 2 ** zoom;
     if (left !== this.left || top !== this.top || scale !== this.scale) {
-      Object.assign(this, { left, top, scale });
+      const middle = this.leaflet.getSize().x / 2 - this.panned().x - this.offset.x;
+      Object.assign(this, { left, top, scale, middle });
       for (const overlay of this.overlays) guarded(() => overlay.draw());
     }
     const at = this.shapesAt;

@@ -1,3 +1,4 @@
+import { svgElement } from '../embedded/dom';
 import { followPointer } from '../embedded/drag';
 import { distanceM } from '../embedded/geo';
 import type { GeoMap, LatLng, Px, ShapeOptions } from '../types';
@@ -5,7 +6,6 @@ import { MapOverlay } from './map-overlay';
 import { onTap } from './tap';
 import type { ShapeKind } from './shape-drawing';
 
-const SVG = 'http://www.w3.org/2000/svg';
 /** Nearer than this to the first corner a click closes the polygon. */
 const CLOSE_PX = 14;
 const SMALLEST_PX = 6;
@@ -21,9 +21,9 @@ export class DrawingSheet extends MapOverlay {
   private readonly element = document.createElement('div');
   /** Marks the map's centre, where the Enter key sets points. */
   private readonly aim = document.createElement('div');
-  private readonly drawing = document.createElementNS(SVG, 'svg');
-  private readonly outline = document.createElementNS(SVG, 'path');
-  private readonly corners = document.createElementNS(SVG, 'path');
+  private readonly drawing = svgElement('svg');
+  private readonly outline = svgElement('path');
+  private readonly corners = svgElement('path');
   private kind: ShapeKind = 'polygon';
   private points: LatLng[] = [];
   private pointer?: LatLng;
@@ -143,7 +143,10 @@ export class DrawingSheet extends MapOverlay {
     if (event.key === 'Escape') {
       if (this.points.length) this.clear();
       else this.ended();
-    } else if (event.key === 'Enter' && !(event.target as Element).closest('button')) {
+    } else if (
+      event.key === 'Enter' &&
+      !(event.target as Element).closest('button, [role=button]')
+    ) {
       const at = this.getMap()!.getCenter();
       this.takeAim();
       if (this.kind === 'polygon') this.addCorner(at);
@@ -175,12 +178,6 @@ export class DrawingSheet extends MapOverlay {
   private toSheet(at: LatLng): Px {
     const { x, y } = this.getProjection()!.fromLatLngToDivPixel(at);
     return { x: x - this.element.offsetLeft, y: y - this.element.offsetTop };
-  }
-
-  private under({ clientX, clientY }: MouseEvent): LatLng {
-    const { left, top } = this.getMap()!.getDiv().getBoundingClientRect();
-    const point = { x: clientX - left, y: clientY - top };
-    return this.getProjection()!.fromContainerPixelToLatLng(point);
   }
 
   private isNear(a: LatLng, b: LatLng, px = CLOSE_PX): boolean {

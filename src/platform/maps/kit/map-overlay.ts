@@ -1,5 +1,5 @@
 import { maps } from '../platform';
-import type { On, OverlayView } from '../types';
+import type { LatLng, On, OverlayView } from '../types';
 
 /**
  * Base of our own things on a map. `onAdd` puts elements into a pane, `draw` places them, `onRemove`
@@ -37,6 +37,13 @@ export class MapOverlay {
 
   getProjection(): ReturnType<OverlayView['getProjection']> {
     return this.view?.getProjection();
+  }
+
+  /** The place below a point of the page. */
+  protected under({ clientX, clientY }: { clientX: number; clientY: number }): LatLng {
+    const { left, top } = this.getMap()!.getDiv().getBoundingClientRect();
+    const point = { x: clientX - left, y: clientY - top };
+    return this.getProjection()!.fromContainerPixelToLatLng(point);
   }
 
   private makeView(): OverlayView {

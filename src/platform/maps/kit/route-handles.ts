@@ -1,15 +1,7 @@
-import { keepFromMap } from '../embedded/dom';
-import { followPointer } from '../embedded/drag';
+import { keepFromMap, svgElement } from '../embedded/dom';
+import { ARROWS, followPointer } from '../embedded/drag';
 import type { GeoMap, LatLng } from '../types';
 import { MapOverlay } from './map-overlay';
-
-const SVG = 'http://www.w3.org/2000/svg';
-const ARROWS: Record<string, [x: number, y: number]> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
-};
 
 interface Handle {
   element: HTMLButtonElement;
@@ -23,8 +15,8 @@ interface Handle {
  * One more handle, at first on its middle, goes wherever the pointer is on the route.
  */
 export class RouteHandles extends MapOverlay {
-  private readonly drawing = document.createElementNS(SVG, 'svg');
-  private readonly line = document.createElementNS(SVG, 'path');
+  private readonly drawing = svgElement('svg');
+  private readonly line = svgElement('path');
   private handles: Handle[] = [];
   private path: LatLng[] = [];
 
@@ -134,12 +126,6 @@ export class RouteHandles extends MapOverlay {
   private drop(dropped: Handle): void {
     const places = this.handles.filter((handle) => handle === dropped || handle !== this.free);
     this.pull(places.sort((a, b) => a.along - b.along).map(({ at }) => at));
-  }
-
-  private under({ clientX, clientY }: { clientX: number; clientY: number }): LatLng {
-    const { left, top } = this.getMap()!.getDiv().getBoundingClientRect();
-    const point = { x: clientX - left, y: clientY - top };
-    return this.getProjection()!.fromContainerPixelToLatLng(point);
   }
 
   private nearest(to: LatLng): number {

@@ -122,7 +122,7 @@ function extentOf({ type, overlay }: DrawnShape) {
 }
 
 /** A point so many metres north or south, and as many east. */
-export function nextCoords(
+function nextCoords(
   from: { lat(): number; lng(): number },
   distanceM: number,
   isSouth: boolean,

@@ -20,7 +20,7 @@ const HEADINGS: [upTo: number, picture: number][] = [
  * The number of the picture that heads there. Pictures count counter-clockwise from east, `course`
  * clockwise from north.
  */
-export function getDegrees(course?: number): number | undefined {
+function getDegrees(course?: number): number | undefined {
   const fromEast = (course ?? NaN) - 90;
   const degrees = fromEast < 0 ? fromEast + 360 : fromEast;
   return degrees < 0 ? undefined : HEADINGS.find(([upTo]) => degrees <= upTo)?.[1];

@@ -39,8 +39,10 @@ const LOOKS = {
   waterHalo: ['water', 'geometry.fill', '#a9d5e8', '#9fcfe0'],
 } as const;
 
-/** Edges keep a road or a border visible on ground of nearly its own colour. */
+/** What must show on ground of nearly its own colour: towns, roads, borders. */
 const EDGES: [edge: Tone, of: Tone, shade: number][] = [
+  ['built', 'land', 0.03],
+  ['industry', 'land', 0.05],
   ['highwayEdge', 'highway', 0.14],
   ['arterialEdge', 'arterial', 0.14],
   ['localEdge', 'local', 0.1],

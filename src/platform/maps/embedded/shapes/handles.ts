@@ -1,6 +1,6 @@
 import type { Px } from '../../types';
 import { add } from '../dom';
-import { onDrag } from '../drag';
+import { ARROWS, onDrag } from '../drag';
 import { toLatLng, type PlainPos } from '../geo';
 import type { Stage } from '../stage';
 
@@ -17,12 +17,6 @@ export interface Handle {
   remove?(): void;
 }
 
-const ARROWS: Record<string, [number, number] | undefined> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
-};
 const STEP_PX = 4;
 const LONG_STEP_PX = 20;
 /** Handles nearer to each other than this can't be told apart: the user zooms in. */

@@ -18,8 +18,9 @@ export function worldLine(points: readonly PlainPos[]): Float64Array {
 }
 
 /** The line in the stage's pixels, without points that nobody could tell apart. */
-export function pixelLine(line: Float64Array, { scale, left, top }: Stage): L.Point[] {
-  const world = Math.round((line[0] * scale - left) / scale);
+export function pixelLine(line: Float64Array, stage: Stage): L.Point[] {
+  const { scale, left, top } = stage;
+  const world = stage.worldAt(line[0] * scale - left);
   const points: L.Point[] = [];
   for (let i = 0; i < line.length; i += 2) {
     points.push(L.point((line[i] - world) * scale - left, line[i + 1] * scale - top));
