@@ -31,6 +31,17 @@ test('exports all 10,000 rows, and what looks like a formula or markup as text',
     'Driver',
     'Distance',
     'Top speed (km/h)',
+    'Map',
+  ]);
+  expect(csv[9]).toEqual([
+    '9',
+    '<img src=x onerror=alert(1)>',
+    'Station',
+    'Depot',
+    '----',
+    '29.7 km',
+    '64',
+    '',
   ]);
   expect(csv[3][1]).toBe("'=1+1");
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { delay, of, tap, timer } from 'rxjs';
+import { delay, map, of, tap, timer } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../core/formbuilder';
 import {
@@ -17,6 +17,7 @@ import { NotificationUtilService } from '../utils';
 interface Driver {
   name: string;
   shift: string;
+  vehicleId: string;
   mobileNumber: string;
   joined: Date;
 }
@@ -25,6 +26,7 @@ const DRIVER_FORM: Form<Driver> = {
   elements: [
     { key: 'name', active: true, required: true, regex: "[A-Za-z0-9 '.-]{0,49}[A-Za-z0-9]" },
     { key: 'shift', active: true, required: true },
+    { key: 'vehicleId', active: true, required: true },
     { key: 'mobileNumber', active: true, required: true },
     { key: 'joined', active: true, required: true },
   ],
@@ -55,6 +57,7 @@ export class SampleFormComponent {
     of({
       name: 'Anil Kapoor',
       shift: 'night',
+      vehicleId: '4',
       mobileNumber: '+91-9810012345',
       joined: new Date(2024, 5, 3),
     }).pipe(
@@ -63,8 +66,23 @@ export class SampleFormComponent {
     ),
   );
 
+  private tries = 0;
+  protected readonly vehicles = latest(() =>
+    timer(1200).pipe(
+      map(() => {
+        // The first try fails, to show its line.
+        if (!this.tries++) throw { summary: '403' };
+        return [
+          { vehicleId: 4, vehicleDisplayName: 'School bus 4' },
+          { vehicleId: 11, vehicleDisplayName: 'Car 11' },
+        ];
+      }),
+    ),
+  );
+
   constructor() {
     this.stored.ask();
+    this.vehicles.ask();
   }
 
   protected updateDriver(): void {

@@ -35,8 +35,8 @@ export class SampleListComponent {
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly columns: Column<Driver>[] = [
-    { header: 'Driver Name', text: ({ name }) => name ?? '' },
-    { header: 'RFID', text: ({ rfid }) => rfid ?? '' },
+    { header: 'Driver Name', text: ({ name }) => name },
+    { header: 'RFID', text: ({ rfid }) => rfid },
     { header: 'Options', align: 'end' },
   ];
   // In the place of the requests of a REST client.

@@ -15,6 +15,7 @@ import {
   type RouteArrivals,
   StepsComponent,
   UploadComponent,
+  emptyToDash,
   latest,
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
@@ -90,13 +91,13 @@ export class WorkbenchComponent {
   ]);
 
   protected readonly columns: Column<Trip>[] = [
-    { header: 'S No.', text: (_, index) => String(index + 1), align: 'end' },
+    { header: 'S No.', text: (_, index) => index + 1, align: 'end' },
     { header: 'Vehicle', text: ({ vehicle }) => vehicle },
     { header: 'Start Point', text: ({ from }) => from },
     { header: 'End Point', text: ({ to }) => to },
-    { header: 'Driver', text: ({ driver }) => driver ?? '----' },
+    { header: 'Driver', text: ({ driver }) => emptyToDash(driver) },
     { header: 'Distance', text: ({ km }) => `${km} km`, align: 'end' },
-    { header: 'Top speed (km/h)', text: ({ topSpeedKmh }) => `${topSpeedKmh}`, align: 'end' },
+    { header: 'Top speed (km/h)', text: ({ topSpeedKmh }) => topSpeedKmh, align: 'end' },
     { header: 'Map' },
   ];
   protected readonly rows = signal(trips(10_000));

@@ -7,7 +7,7 @@ export { ShowAuthedDirective } from './directives/show-authed.directive';
 export { SwitchDirective } from './directives/switch.directive';
 export { TimeAgoDirective } from './directives/time-ago.directive';
 export { ModalComponent } from './modal/modal.component';
-export { EmptyToDashPipe } from './pipes/empty-to-dash.pipe';
+export { EmptyToDashPipe, emptyToDash } from './pipes/empty-to-dash.pipe';
 export { GoogleAddressPipe } from './pipes/google-address.pipe';
 export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';

@@ -32,7 +32,8 @@ export class SelectComponent extends FormInput implements OnInit {
       .fetchMasterData(this.elem().masterData ?? '')
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((entries) => {
-        this.options.update((options) => [...options, ...entries]);
+        const choices = entries.map(({ label, value = '' }) => ({ label, value }));
+        this.options.update((options) => [...options, ...choices]);
         this.isLoading.set(false);
       });
   }

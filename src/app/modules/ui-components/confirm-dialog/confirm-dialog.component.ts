@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ErrorHandler,
   inject,
   input,
@@ -42,6 +43,7 @@ export interface DialogContent {
 })
 export class ConfirmDialogComponent {
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly dialog = input.required<DialogContent>();
   readonly closed = output<void>();
@@ -58,15 +60,20 @@ export class ConfirmDialogComponent {
     const request = action.run?.();
     if (request) {
       this.running.set(action);
-      request.pipe(finalize(() => this.closed.emit())).subscribe({
+      request.pipe(finalize(() => this.close())).subscribe({
         error: (error) => this.errorHandler.handleError(error),
       });
     } else if (!action.staysOpen) {
-      this.closed.emit();
+      this.close();
     }
   }
 
   protected dismiss(): void {
-    if (!this.running()) this.closed.emit();
+    if (!this.running()) this.close();
+  }
+
+  private close(): void {
+    // What the button did may have led to another view, which takes all dialogs away.
+    if (!this.destroyRef.destroyed) this.closed.emit();
   }
 }

@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 
 import { PagerComponent } from '../pager/pager.component';
-import type { Column } from './column';
+import { type Column, cellText } from './column';
 import { type TableText, printTable, saveCsv, saveExcel } from './table-file';
 
 /** Draws the cells of one column: `<ng-template vkCell="Graph" let-row>…</ng-template>`. */
@@ -59,6 +59,7 @@ export class DataTableComponent<Row> {
   readonly browse = input(false, { transform: booleanAttribute });
   readonly empty = input('No data available');
 
+  protected readonly cellText = cellText<Row>;
   protected readonly pageLengths = [10, 25, 50, 100];
   protected readonly pageSize = signal(10);
   protected readonly search = signal('');
@@ -76,18 +77,18 @@ export class DataTableComponent<Row> {
     const wanted = this.search().trim().toLowerCase();
     if (!wanted) return this.all();
     return this.all().filter(({ row, index }) =>
-      this.columns().some(({ text }) => text?.(row, index).toLowerCase().includes(wanted)),
+      this.columns().some((column) => cellText(column, row, index).toLowerCase().includes(wanted)),
     );
   });
 
   protected readonly sorted = computed(() => {
     const sorting = this.sorting();
-    const textOf = this.columns().find(({ header }) => header === sorting?.header)?.text;
-    if (!sorting || !textOf) return this.found();
+    const column = this.columns().find(({ header }) => header === sorting?.header);
+    if (!sorting || !column) return this.found();
     const { compare } = new Intl.Collator('en-US', { numeric: true, sensitivity: 'base' });
     const direction = sorting.descending ? -1 : 1;
     return this.found()
-      .map((entry) => ({ entry, text: textOf(entry.row, entry.index) }))
+      .map((entry) => ({ entry, text: cellText(column, entry.row, entry.index) }))
       .sort((a, b) => direction * compare(a.text, b.text))
       .map(({ entry }) => entry);
   });
@@ -146,11 +147,11 @@ export class DataTableComponent<Row> {
 
   /** All rows, not only those of the page. */
   private asText(): TableText {
-    const columns = this.columns().flatMap(({ header, text }) => (text ? [{ header, text }] : []));
+    const columns = this.columns();
     return {
       name: this.name(),
       headers: columns.map(({ header }) => header),
-      rows: this.sorted().map(({ row, index }) => columns.map(({ text }) => text(row, index))),
+      rows: this.sorted().map(({ row, index }) => columns.map((c) => cellText(c, row, index))),
     };
   }
 }

@@ -5,9 +5,8 @@ export interface TableText {
   rows: string[][];
 }
 
-/** What a spreadsheet takes for a formula; a negative number is none. */
-const FORMULA = /^(?!-?\d+([.,]\d+)?$)[=+\-@\t\r]/;
-const NUMBER = /^-?(0|[1-9]\d{0,14})(\.\d+)?$/;
+/** What a spreadsheet takes for a formula. A negative number is none, nor are the dashes of "----". */
+const FORMULA = /^(?!-?\d+([.,]\d+)?$|-+$)[=+\-@\t\r]/;
 const ROWS_AT_A_TIME = 500;
 
 export async function saveCsv({ name, headers, rows }: TableText): Promise<void> {
@@ -24,9 +23,9 @@ export async function saveCsv({ name, headers, rows }: TableText): Promise<void>
 
 export async function saveExcel({ name, headers, rows }: TableText): Promise<void> {
   const { default: writeXlsxFile } = await import('write-excel-file/browser');
-  const cell = (text: string) =>
-    NUMBER.test(text) ? { type: Number, value: Number(text) } : { type: String, value: text };
-  const head = headers.map((value) => ({ type: String, value, fontWeight: 'bold' as const }));
+  // Only text keeps all digits of an IMEI, and the zeros before a card's number.
+  const cell = (value: string) => ({ type: String, value });
+  const head = headers.map((value) => ({ ...cell(value), fontWeight: 'bold' as const }));
   await writeXlsxFile([head, ...rows.map((row) => row.map(cell))]).toFile(`${name}.xlsx`);
 }
 

@@ -58,7 +58,12 @@ describe('latest', () => {
     answers['a'].next('first');
     list.refresh();
     expect([list.state(), list.value()]).toEqual(['loaded', 'first']);
+
+    const ended = vi.fn();
+    list.ask('a').subscribe({ complete: ended });
     screen.destroy();
-    expect(answers['a'].observed).toBe(false);
+    list.ask('b').subscribe({ complete: ended });
+    expect([answers['a'].observed, answers['b'].observed]).toEqual([false, false]);
+    expect(ended).not.toHaveBeenCalled();
   });
 });

@@ -1,5 +1,5 @@
 import { DestroyRef, ErrorHandler, type Signal, inject, signal } from '@angular/core';
-import { type Observable, Subject, type Subscription } from 'rxjs';
+import { NEVER, type Observable, Subject, type Subscription } from 'rxjs';
 
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
 
@@ -9,7 +9,10 @@ export interface Latest<Question, Answer> {
   readonly state: Signal<LoadState>;
   /** The last answer; none while a new question waits for its own. */
   readonly value: Signal<Answer | undefined>;
-  /** What it returns ends with the request, whatever the outcome; also when a newer one took over. */
+  /**
+   * What it returns ends with the request, whatever the outcome; also when a newer one took over.
+   * Once the screen is gone nothing is sent, and nothing ends.
+   */
   ask(question: Question): Observable<never>;
   /** Asks the last question once more, or another one; the old answer stays until the new one comes. */
   refresh(question?: Question): void;
@@ -31,8 +34,10 @@ export function latest<Question = void, Answer = unknown>(
   const value = signal<Answer | undefined>(undefined);
   let running: Subscription | undefined;
   let asked: { question: Question } | undefined;
+  let isGone = false;
 
   const send = (question: Question) => {
+    if (isGone) return NEVER;
     running?.unsubscribe();
     asked = { question };
     let answer: Answer | undefined;
@@ -56,7 +61,7 @@ export function latest<Question = void, Answer = unknown>(
       },
     });
     const ended = new Subject<never>();
-    running.add(() => ended.complete());
+    running.add(() => isGone || ended.complete());
     return ended;
   };
   const ask = (question: Question) => {
@@ -65,7 +70,10 @@ export function latest<Question = void, Answer = unknown>(
     return send(question);
   };
 
-  inject(DestroyRef).onDestroy(() => running?.unsubscribe());
+  inject(DestroyRef).onDestroy(() => {
+    isGone = true;
+    running?.unsubscribe();
+  });
 
   return {
     state: state.asReadonly(),

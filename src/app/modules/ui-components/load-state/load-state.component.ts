@@ -1,8 +1,11 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 
 import type { Latest } from '../latest/latest';
 
-/** What stands in the place of something that is loading, missing or failed to load. */
+/**
+ * What stands in the place of something that is loading, missing or failed to load. With `inline`
+ * it is a line under a drop-down whose choices are read.
+ */
 @Component({
   selector: 'vk-load-state',
   template: `
@@ -26,10 +29,12 @@ import type { Latest } from '../latest/latest';
     }
   `,
   styleUrl: './load-state.component.scss',
+  host: { '[class.inline]': 'inline()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LoadStateComponent {
   readonly of = input.required<Pick<Latest<never, unknown>, 'state' | 'retry'>>();
   readonly empty = input('Nothing here yet.');
   readonly failed = input('This could not be loaded.');
+  readonly inline = input(false, { transform: booleanAttribute });
 }

@@ -6,6 +6,7 @@ import { FormField, asFormField } from '../form-field';
 import { type PhoneNumber, joinPhone, splitPhone } from './phone-number';
 
 const LENGTH = 10;
+const MASK = '(000)-000-0000';
 
 /**
  * A phone number with its country code. The control holds the stored form, "+91-9810012345", or an
@@ -37,7 +38,7 @@ const LENGTH = 10;
         type="tel"
         class="form-control"
         autocomplete="tel-national"
-        mask="(000)-000-0000"
+        [mask]="mask()"
         [id]="inputId()"
         [disabled]="isDisabled()"
         [ngModel]="number().digits"
@@ -65,6 +66,8 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
   protected readonly offered = computed(() => [
     ...new Set([...this.codes(), this.number().code].filter(Boolean)),
   ]);
+  /** Has room for all digits of a stored number: the mask would cut off what goes beyond it. */
+  protected readonly mask = signal(MASK);
   private isChanged = false;
   private stored = '';
 
@@ -74,6 +77,7 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
     const number = splitPhone(value);
     const fallback = !this.stored || this.codes().length === 1 ? this.codes()[0] : '';
     this.number.set({ ...number, code: number.code || fallback });
+    this.mask.set(MASK.padEnd(MASK.length + number.digits.length - LENGTH, '0'));
   }
 
   validate(): ValidationErrors | null {

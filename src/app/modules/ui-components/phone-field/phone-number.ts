@@ -7,7 +7,7 @@ export interface PhoneNumber {
 
 /** Reads a stored number. What has no country code before its first hyphen is all number. */
 export function splitPhone(stored: string | null | undefined): PhoneNumber {
-  const text = stored ?? '';
+  const text = String(stored ?? '');
   const code = /^\s*(\+\d{1,4})-/.exec(text)?.[1] ?? '';
   return { code, digits: text.slice(text.indexOf(code) + code.length).replace(/\D/g, '') };
 }
