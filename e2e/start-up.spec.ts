@@ -70,6 +70,33 @@ test('tells of a tenant or an identity service that does not answer, and tries a
   }
 });
 
+test('waits for a first page that is slow, and tells of one that cannot be fetched', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  let lose = () => {};
+  const isLost = new Promise<void>((resolve) => (lose = resolve));
+  const bundles = '**/chunk-*.js';
+  await page.route(bundles, async (route) => {
+    const response = await route.fetch();
+    const isPage = (await response.text()).includes('vk-application-layout');
+    if (!isPage) return route.fulfill({ response });
+    await isLost;
+    return route.abort();
+  });
+  const viewTable = page.waitForResponse('**/config/routes.json');
+  await page.goto('/');
+  await viewTable;
+  await page.waitForTimeout(300);
+  await expect(page.getByText('almost done')).toBeVisible();
+  lose();
+  await expect(page.getByText('The page could not be opened.')).toBeVisible();
+  await page.unroute(bundles);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('main')).toContainText('School Bus 1');
+});
+
 test('reads a missing view table again', async ({ page, signIn }) => {
   await signIn('meera');
   const table = '**/config/routes.json';

@@ -1,8 +1,8 @@
 import { ApplicationRef, ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
-import { Router, RouterOutlet } from '@angular/router';
-import { finalize, map, of, switchMap, timer } from 'rxjs';
+import { NavigationEnd, NavigationError, Router, RouterOutlet } from '@angular/router';
+import { filter, finalize, map, of, switchMap, timer } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
@@ -59,6 +59,13 @@ export class AppComponent {
       ),
     ),
   );
+  /** The first page could not be fetched, so there is nothing to go back to. */
+  protected readonly isPageMissing = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationError || event instanceof NavigationEnd),
+      map((event) => event instanceof NavigationError && !this.router.navigated),
+    ),
+  );
 
   constructor() {
     const toasts = inject(NotificationUtilService);
@@ -83,6 +90,10 @@ export class AppComponent {
       .fetchTenantPolicies()
       .pipe(finalize(() => this.signIn() && !this.tenants.getPolicy() && this.signIn.set('failed')))
       .subscribe((policies) => this.tenants.setPolicy(policies as string[]));
+  }
+
+  protected reload(): void {
+    location.reload();
   }
 
   private fetchTenant(): void {
