@@ -3,6 +3,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  afterRenderEffect,
   effect,
   inject,
   input,
@@ -52,6 +53,12 @@ export class ToastAreaComponent {
       if (area.parentElement !== place) place.append(area);
       area.hidePopover();
       area.showPopover();
+    });
+    // A dialog makes room where they would lie on it.
+    afterRenderEffect(() => {
+      layers.topmost();
+      const space = this.messages().length ? area.getBoundingClientRect().bottom : 0;
+      document.documentElement.style.setProperty('--vk-toast-space', `${space}px`);
     });
     inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
   }
