@@ -17,9 +17,9 @@ import { NotificationUtilService } from '../../utils';
   selector: 'vk-verify-email',
   template: `
     @if (isSubmitting()) {
-      <div class="d-flex justify-content-center py-5" role="status" aria-label="Loading">
-        <div class="vk-pin on-light"></div>
-      </div>
+      <p class="text-center py-5" role="status">
+        <span class="spinner-border spinner-border-sm me-1" aria-hidden="true"></span> Loading…
+      </p>
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
