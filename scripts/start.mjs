@@ -31,7 +31,11 @@ if (!isStopping) {
 }
 
 function run(...args) {
-  const child = spawn(process.execPath, args, { stdio: ['ignore', 'inherit', 'inherit'] });
+  const child = spawn(process.execPath, args, {
+    stdio: ['ignore', 'inherit', 'inherit'],
+    // The application looks for the service here, whatever PORT a shell has.
+    env: { ...process.env, PORT: new URL(SERVICE).port },
+  });
   child.once('exit', (code) => stop(code ?? 1));
   return child;
 }
