@@ -147,11 +147,12 @@ test('ends an act-as session that is refused, twice at once, and no other', asyn
 
 test('starts again where the own session is refused', async ({ page, server, signIn }) => {
   await signIn('meera');
-  await page.goto('/#/app/dashboard');
+  // By its file name, as in the phone package, where no server finds the page of a folder.
+  await page.goto('/index.html#/app/dashboard');
   await expect(page.getByRole('main')).toBeVisible();
   await server.endSessions();
   await page.reload();
-  await expect(page).toHaveURL(/#\/identity\/login$/);
+  await expect(page).toHaveURL(/\/index.html#\/identity\/login$/);
   await expect(page.getByText('Session Timed Out')).toBeVisible();
 });
 
