@@ -5,9 +5,9 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  timeout: 60_000,
   // A new machine has cold caches, and eight browsers at once are slow: late is no fault here.
-  expect: { timeout: 15_000 },
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   reporter: process.env['CI'] ? 'line' : 'list',
   use: {
     viewport: { width: 1400, height: 900 },

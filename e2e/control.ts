@@ -17,6 +17,16 @@ export function controlOf(base: string) {
   };
 
   return {
+    /** Signs an account of the README in, past the sign-in page, and returns its session token. */
+    signIn: async (userId: string) => {
+      const response = await fetch(`${base}/iam/prod/session/login`, {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify({ userId, password: 'fleet-demo', loginUsing: 'username' }),
+      });
+      return ((await response.json()) as { data: string }).data;
+    },
+
     /** Begins anew: records, sessions, rules, log, clock, tenant, broker. */
     reset: () => call('POST', 'reset'),
 

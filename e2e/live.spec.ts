@@ -177,7 +177,7 @@ test('shows where a vehicle without a device stands, and follows nothing', async
   await expect(page.locator('img[src=x]')).toHaveCount(0);
 });
 
-test('the next user of the window finds nothing of the last one', async ({ page }) => {
+test('the next user of the window finds nothing of the last one', async ({ page, server }) => {
   const connection = page.waitForEvent('websocket');
   await followMoving(page);
   await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
@@ -188,15 +188,13 @@ test('the next user of the window finds nothing of the last one', async ({ page 
     location.hash = '#/identity/login';
   });
   await closed;
-  await page.evaluate(async () => {
-    const answer = await fetch('/iam/prod/session/login', {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify({ userId: 'arjun', password: 'fleet-demo', loginUsing: 'username' }),
-    });
-    localStorage.setItem('auth-token', (await answer.json()).data);
-    location.hash = '#/app/vehicles';
-  });
+  await page.evaluate(
+    (token) => {
+      localStorage.setItem('auth-token', token);
+      location.hash = '#/app/vehicles';
+    },
+    await server.signIn('arjun'),
+  );
   await expect(list(page).first()).toBeVisible();
   expect(await list(page).count()).toBeLessThan(45);
   await expect(live(page)).toBeHidden();

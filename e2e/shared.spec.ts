@@ -1,36 +1,27 @@
+import type { PaginationResponse, VehicleRecord } from '../src/app/entity';
 import { expect, test } from './test';
 
 const TRACK = '/api/prod/vehicles/track';
 
 /** Shares a vehicle as its owner would, for an hour. */
-async function shareVehicle(origin: string): Promise<string> {
-  const send = async (path: string, body: object, headers = {}) => {
-    const answer = await fetch(origin + path, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json', ...headers },
+async function shareVehicle(origin: string, token: string): Promise<string> {
+  const call = async <T>(path: string, body?: object): Promise<T> => {
+    const answer = await fetch(`${origin}/api/prod/${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: { 'auth-token': token, 'content-type': 'application/json' },
       body: JSON.stringify(body),
     });
-    return ((await answer.json()) as { data: string }).data;
+    return ((await answer.json()) as { data: T }).data;
   };
-  const owner = {
-    userId: 'meera',
-    password: 'fleet-demo',
-    loginUsing: 'username',
-    staySigned: true,
-  };
-  const token = await send('/iam/prod/session/login', owner);
-  const list = await fetch(`${origin}/api/prod/vehicles`, { headers: { 'auth-token': token } });
-  const { data } = (await list.json()) as {
-    data: { records: { deviceId?: number; ll?: object }[] };
-  };
-  const { deviceId } = data.records.find(({ ll }) => ll)!;
+  const { records } = await call<PaginationResponse<VehicleRecord>>('vehicles');
+  const { deviceId } = records.find(({ ll }) => ll)!;
   const period = { startDate: Date.now() - 1000, endDate: Date.now() + 3_600_000 };
-  return send(`/api/prod/devices/${deviceId}/share`, period, { 'auth-token': token });
+  return call(`devices/${deviceId}/share`, period);
 }
 
 test('follows a shared vehicle until its link expires', async ({ page, origin, server }) => {
   await page.clock.install();
-  await page.goto(await shareVehicle(origin));
+  await page.goto(await shareVehicle(origin, await server.signIn('meera')));
   await expect(page.getByText('Shared Car')).toBeVisible();
 
   const position = { latitude: '28.42', longitude: '77.04', course: '90', speedKPH: '21.6' };

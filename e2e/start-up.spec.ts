@@ -166,21 +166,22 @@ test('leads to the sign-in screen after a sign-out in another window', async ({ 
   await expect(page).toHaveURL(/#\/identity\/login$/);
 });
 
-test('shows the new user after a sign-in in another window', async ({ page, context, signIn }) => {
+test('shows the new user after a sign-in in another window', async ({
+  page,
+  context,
+  server,
+  signIn,
+}) => {
   await signIn('meera');
   await page.goto('/#/app/reports');
   const admin = page.getByRole('button', { name: 'Admin' });
   await expect(admin).toBeVisible();
   const other = await context.newPage();
   await other.goto('/#/nosession');
-  await other.evaluate(async () => {
-    const answer = await fetch('/iam/prod/session/login', {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify({ userId: 'arjun', password: 'fleet-demo', loginUsing: 'username' }),
-    });
-    localStorage.setItem('auth-token', (await answer.json()).data);
-  });
+  await other.evaluate(
+    (token) => localStorage.setItem('auth-token', token),
+    await server.signIn('arjun'),
+  );
   await expect(page.getByRole('link', { name: 'Reports' })).toBeVisible();
   await expect(admin).toBeHidden();
   await expect(page).toHaveURL(/#\/app\/reports$/);

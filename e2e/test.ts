@@ -37,19 +37,9 @@ export const test = base.extend<
   ],
 
   /** Gives the browser a session, as the sign-in page would, before the first page opens. */
-  signIn: async ({ context, origin }, use) => {
+  signIn: async ({ context, server }, use) => {
     await use(async (userId) => {
-      const answer = await fetch(`${origin}/iam/prod/session/login`, {
-        method: 'POST',
-        headers: { 'content-type': 'application/json' },
-        body: JSON.stringify({
-          userId,
-          password: 'fleet-demo',
-          loginUsing: 'username',
-          staySigned: true,
-        }),
-      });
-      const { data: token } = (await answer.json()) as { data: string };
+      const token = await server.signIn(userId);
       await context.addInitScript(
         ([key, value]) => {
           // Once for the window: a test may sign out.

@@ -1,5 +1,4 @@
 import { fileURLToPath } from 'node:url';
-import { vehicleRecord, vehicles } from './fleet';
 import { createServer } from './server';
 
 const { PORT = '4300', TEST_MODE, STATIC_DIR, TENANT } = process.env;
@@ -14,8 +13,6 @@ const app = await createServer({
     : fileURLToPath(new URL(`../node_modules/.cache/local-${PORT}`, import.meta.url)),
 });
 await app.listen({ port: Number(PORT), host: '127.0.0.1' });
-// Works out the day's driving now, not while the first visitor waits.
-vehicles.all().forEach(vehicleRecord);
 console.log(`Fleet service ready on http://127.0.0.1:${PORT}`);
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

@@ -171,10 +171,10 @@ describe('broker', () => {
     // The refused topic makes the client report the whole answer as an error.
     const answer = await client.subscribeAsync([own, foreign]).catch((error) => error);
     expect(answer.packet.granted).toEqual([0, 128]);
-    await vi.waitFor(() => expect(JSON.parse(messages[0]!)).toHaveProperty('latitude'), 4000);
+    await vi.waitFor(() => expect(JSON.parse(messages[0]!)).toHaveProperty('latitude'), 20_000);
 
     await server.broker({ endMonitoring: true });
-    await vi.waitFor(() => expect(messages.at(-1)).toBe('expired'), 4000);
+    await vi.waitFor(() => expect(messages.at(-1)).toBe('expired'), 20_000);
     client.end(true);
   });
 

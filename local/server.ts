@@ -5,6 +5,7 @@ import { keepMapsIn } from './core/kept-map';
 import { service } from './core/services';
 import { resetTables } from './core/table';
 import { domains } from './domains';
+import { vehicleRecord, vehicles } from './fleet';
 import { serveFiles } from './static-files';
 import { tenants, type TenantName } from './tenants';
 
@@ -22,6 +23,8 @@ export async function createServer(options: ServerOptions = {}): Promise<Fastify
   resetTables();
   keepMapsIn(options.stateDir);
   tenants.choose(options.tenant ?? 'fleet');
+  // Works out the day's driving now, not while the first visitor waits.
+  vehicles.all().forEach(vehicleRecord);
 
   const app = fastify({ bodyLimit: 30 * 1024 * 1024, forceCloseConnections: true });
   openToOtherOrigins(app);

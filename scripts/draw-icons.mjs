@@ -88,8 +88,6 @@ const pins = {
   'vehicle/vehicle': ['#2c6f8c', 'wheel'],
   'vehicle/red-pin': ['#c4372f', 'dot'],
   location: ['#1d6fd1', 'person'],
-  'trip-start': ['#1f8a4c', 'start'],
-  'trip-end': ['#c4372f', 'end'],
 };
 for (const [name, [colour, face]] of Object.entries(pins)) {
   save(`images/icons/${name}.png`, await render(pin(colour, source(`pins/${face}.svg`)), 96));

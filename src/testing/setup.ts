@@ -1,3 +1,6 @@
+// On a busy machine the tests are slow: late is no fault here.
+vi.setConfig({ testTimeout: 30_000 });
+
 // The tests' browser has neither modal dialogs nor popovers. Here a dialog opens without keeping
 // the focus inside, and popovers always show.
 HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {

@@ -32,6 +32,10 @@ it.each([
       'A part of the application could not be loaded. Check your connection, then reload the page.',
     ),
   ],
+  [
+    new TypeError('c is not iterable'),
+    toast('error', 'ERROR', 'Something went wrong here. Please try again, or reload the page.'),
+  ],
   [new Error('Uncaught: ResizeObserver loop limit exceeded'), undefined],
   [undefined, undefined],
 ])('tells of %j', (thrown, expected) => {

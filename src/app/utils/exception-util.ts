@@ -19,6 +19,8 @@ const LONGEST_MESSAGE = 300;
 /** The browsers' words for a bundle that didn't come: no connection, or a newer version is out. */
 const MISSING_BUNDLE = /dynamically imported module|Importing a module script/;
 
+const FAULT = 'Something went wrong here. Please try again, or reload the page.';
+
 /** Turns every error that no code caught into a toast, or drops it. */
 @Injectable({ providedIn: 'root' })
 export class ExceptionUtil implements ErrorHandler {
@@ -51,6 +53,8 @@ export class ExceptionUtil implements ErrorHandler {
       failure.message =
         'A part of the application could not be loaded. Check your connection, then reload the page.';
     }
+    // What a program fault says is for those who write programs.
+    else if (isFault(failure)) failure.message = FAULT;
     if (failure.message && failure.message.length > LONGEST_MESSAGE) failure.message = 'Error';
     const code = typeof failure.code === 'string' ? failure.code : '';
     const summary = code || failure.summary?.toString();
@@ -70,4 +74,11 @@ export class ExceptionUtil implements ErrorHandler {
 /** Browsers report a resize that they finish in the next frame as an error of the window. */
 function isLayoutNotice(thrown: unknown): boolean {
   return thrown instanceof Error && thrown.message.includes('ResizeObserver loop');
+}
+
+/** Such as an answer that isn't what a screen expects: "c is not iterable". */
+function isFault(thrown: unknown): boolean {
+  return [TypeError, ReferenceError, RangeError, SyntaxError].some(
+    (kind) => thrown instanceof kind,
+  );
 }

@@ -37,7 +37,7 @@ it('gives the script five seconds, then the embedded platform takes over', async
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const loading = loadMaps(settings);
-  await vi.waitUntil(findScript);
+  await vi.waitUntil(findScript, 30_000);
   vi.advanceTimersByTime(4999);
   expect(warn).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);

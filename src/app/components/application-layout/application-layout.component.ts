@@ -26,7 +26,7 @@ import { type Observable, delay, map } from 'rxjs';
 import { environment } from '../../../environments/environment';
 import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
-import type { Id, RoleKey } from '../../entity';
+import type { Id } from '../../entity';
 import {
   ApplicationBackendService,
   UserManagementService,
@@ -137,7 +137,7 @@ export class ApplicationLayoutComponent {
       this.profiles.setProfile(profile);
     });
     this.load('permissions', this.backend.fetchUserRoles(), (roles) =>
-      this.users.setUserRoles(Array.isArray(roles) ? (roles as RoleKey[]) : []),
+      this.users.setUserRoles(roles),
     );
   }
 

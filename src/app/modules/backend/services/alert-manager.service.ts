@@ -22,7 +22,7 @@ export class AlertManagerService extends BaseHttpService {
 
   /** The first record counts; a device without settings has none. */
   fetchAll(deviceId: Id): Observable<{ records: AlertTemplate[] }> {
-    return this.send('GET', fill(this.GET_ALERTS, { id: deviceId }));
+    return this.sendForPage('GET', fill(this.GET_ALERTS, { id: deviceId }));
   }
 
   save(deviceId: Id, template: AlertTemplate): Observable<unknown> {

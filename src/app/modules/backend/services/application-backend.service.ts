@@ -9,6 +9,7 @@ import type {
   MobileOtp,
   MqttCredentials,
   PasswordReset,
+  RoleKey,
   RouteEntry,
   SchoolLogin,
   ServiceResponse,
@@ -106,9 +107,9 @@ export class ApplicationBackendService extends BaseHttpService {
     return this.send('GET', this.USER_PROFILE);
   }
 
-  /** The role keys of the user's group: see `RoleKey`. */
-  fetchUserRoles(): Observable<string[]> {
-    return this.send('GET', this.USER_ROLES);
+  /** What the user's group may do. The list may hold further keys. */
+  fetchUserRoles(): Observable<RoleKey[]> {
+    return this.sendForList('GET', this.USER_ROLES);
   }
 
   logout(): Observable<unknown> {

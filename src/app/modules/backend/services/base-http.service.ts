@@ -4,7 +4,7 @@ import { type Observable, catchError, map } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import type { PaginationRequest, PaginationResponse, ServiceResponse } from '../../../entity';
-import { extractData, parse } from './envelope';
+import { extractData, listOf, pageOf, parse } from './envelope';
 import { catchError as mapFailure } from './failures';
 import { fill } from './fill';
 
@@ -27,6 +27,22 @@ export abstract class BaseHttpService {
     return this.sendRaw<T>(method, url, body).pipe(catchError(BaseHttpService.catchError));
   }
 
+  /** The same for a list, which is one whatever the server sent for "nothing". */
+  protected sendForList<T>(method: Method, url: string, body?: unknown): Observable<T[]> {
+    return this.send(method, url, body).pipe(map((data) => listOf<T>(data)));
+  }
+
+  /** The same for one page of a list. */
+  protected sendForPage<T>(
+    method: Method,
+    url: string,
+    body?: unknown,
+  ): Observable<PaginationResponse<T>> {
+    return this.send<PaginationResponse<T> | null>(method, url, body).pipe(
+      map((data) => pageOf(data)),
+    );
+  }
+
   /** Hands on failures as they come, "no data" too; here a refusal ends no session. */
   protected sendRaw<T>(method: Method, url: string, body?: unknown): Observable<T> {
     return this.http
@@ -39,6 +55,6 @@ export abstract class BaseHttpService {
     template: string,
     { page, pageSize, searchText }: PaginationRequest,
   ): Observable<PaginationResponse<T>> {
-    return this.send('GET', fill(template, { p: page, ps: pageSize, st: searchText || '' }));
+    return this.sendForPage('GET', fill(template, { p: page, ps: pageSize, st: searchText || '' }));
   }
 }

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 
 import type {
   BulkTemplate,
@@ -12,6 +12,7 @@ import type {
   ResolvedAddress,
 } from '../../../entity';
 import { DeviceOperationsService } from './device-operations.service';
+import { listOf } from './envelope';
 
 @Injectable({ providedIn: 'root' })
 export class DeviceManagerService extends DeviceOperationsService<DeviceRecord> {
@@ -38,7 +39,9 @@ export class DeviceManagerService extends DeviceOperationsService<DeviceRecord> 
 
   /** Hands on failures as they come, "no data" too. */
   fetchGeofenceDetails(deviceId: Id): Observable<GeofenceRecord[]> {
-    return this.sendRaw('GET', this.at('/{id}/geofences', { id: deviceId }));
+    return this.sendRaw('GET', this.at('/{id}/geofences', { id: deviceId })).pipe(
+      map((data) => listOf(data)),
+    );
   }
 
   /** Yields where to find an empty spreadsheet, such as "device_template.xlsx". */
@@ -50,6 +53,6 @@ export class DeviceManagerService extends DeviceOperationsService<DeviceRecord> 
   }
 
   addressResolve(points: GeoPoint[]): Observable<ResolvedAddress[]> {
-    return this.send('POST', this.at('/addressresolver'), points);
+    return this.sendForList('POST', this.at('/addressresolver'), points);
   }
 }

@@ -26,12 +26,12 @@ export abstract class DeviceOperationsService<T> extends BaseHttpService {
 
   /** Yields a list of one. */
   fetchOne(id: Id): Observable<T[]> {
-    return this.send('GET', this.at('/{id}', { id }));
+    return this.sendForList('GET', this.at('/{id}', { id }));
   }
 
   /** The first thousand that no vehicle holds, whatever page is asked for. */
   unmappedDevices(_request?: PaginationRequest): Observable<PaginationResponse<T>> {
-    return this.send('GET', this.at('/unmapped?p=0&ps=1000'));
+    return this.sendForPage('GET', this.at('/unmapped?p=0&ps=1000'));
   }
 
   updateGeoFenceDeviceMapping(geofence: DeviceGeofence): Observable<unknown> {
@@ -54,7 +54,7 @@ export abstract class DeviceOperationsService<T> extends BaseHttpService {
     request: UploadHistoryRequest,
   ): Observable<PaginationResponse<DeviceUploadRecord>> {
     const template = `${this.BASE_URL}users/uploadhistory?p={p}&ps={ps}&s=historyId%20desc`;
-    return this.send('GET', fill(template, { p: request.pageNumber, ps: request.pageSize }));
+    return this.sendForPage('GET', fill(template, { p: request.pageNumber, ps: request.pageSize }));
   }
 
   /** Yields a link under which anybody may follow the device for a while. */

@@ -35,7 +35,7 @@ export class DriverManagerService extends DeviceOperationsService<Driver> {
   }
 
   fetchGeofenceDetails(driverId: Id): Observable<GeofenceRecord[]> {
-    return this.send('GET', this.at('/{id}/geofences', { id: driverId }));
+    return this.sendForList('GET', this.at('/{id}/geofences', { id: driverId }));
   }
 
   getBulkTemplateUrl(): Observable<BulkTemplate> {

@@ -1,4 +1,10 @@
-import { type EnvelopeError, type ServiceResponse, ZorMessages } from '../../../entity';
+import {
+  type EnvelopeError,
+  type PaginationResponse,
+  type ServiceResponse,
+  type TripTrace,
+  ZorMessages,
+} from '../../../entity';
 
 /** What an answer without data becomes on the plain client. */
 export type NoAnswer = Record<string, never>;
@@ -34,9 +40,38 @@ export function requireSuccess(reply: ServiceResponse | null): unknown {
   return data;
 }
 
+/**
+ * The records of a list. Some services send null or an empty object in place of an empty list, and
+ * null in place of a record that is gone.
+ */
+export function listOf<T>(data: unknown): T[] {
+  if (Array.isArray(data)) return data.filter((record) => record !== null);
+  if (!data || (typeof data === 'object' && !Object.keys(data).length)) return [];
+  throw new Error('The server sent an answer that can not be read');
+}
+
+/** The same for one page of a list. */
+export function pageOf<T>(data: Partial<PaginationResponse<T>> | null): PaginationResponse<T> {
+  const records = listOf<T>(data?.records);
+  return {
+    ...data,
+    page: Number(data?.page) || 0,
+    records,
+    totalRecords: Number(data?.totalRecords) || records.length,
+  };
+}
+
+/** The same for the positions of a trip. */
+export function traceOf<Position>(data: Partial<TripTrace<Position>> | null): TripTrace<Position> {
+  // Without a speed limit nothing is too fast.
+  return { speed: data?.speed ?? Infinity, data: listOf(data?.data) };
+}
+
 function present<T>(reply: ServiceResponse<T> | null): ServiceResponse<T> {
   if (!reply) throw new Error('The server sent an empty answer');
-  return reply;
+  const { errorMessages } = reply;
+  // A single text may come without its list.
+  return errorMessages ? { ...reply, errorMessages: [errorMessages].flat() } : reply;
 }
 
 function reportsFailure(code: number | string | undefined): boolean {

@@ -1,13 +1,7 @@
 import { Injectable } from '@angular/core';
 import { EMPTY, type Observable, map, of } from 'rxjs';
 
-import type {
-  GeofenceRecord,
-  Id,
-  MapLocation,
-  PaginationResponse,
-  VehicleRecord,
-} from '../../../entity';
+import type { GeofenceRecord, Id, MapLocation, VehicleRecord } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
 import { fill } from './fill';
 
@@ -33,8 +27,8 @@ export class GeofenceManagerService extends BaseHttpService {
   private readonly UPDATE_AUTO_PARKING = `${this.SERVICE_ROOT}/parking/updateautoparking`;
 
   fetchAll(): Observable<GeofenceRecord[]> {
-    return this.send<PaginationResponse<GeofenceRecord> | null>('GET', this.FETCH_GEOFENCE).pipe(
-      map((page) => page?.records ?? []),
+    return this.sendForPage<GeofenceRecord>('GET', this.FETCH_GEOFENCE).pipe(
+      map(({ records }) => records),
     );
   }
 

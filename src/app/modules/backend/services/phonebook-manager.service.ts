@@ -17,12 +17,12 @@ export class PhonebookManagerService extends BaseHttpService {
   private readonly REMOVE_GROUP_URL = `${this.SERVICE_ROOT_GROUPS}/{id}`;
 
   fetchContactList(): Observable<Contact[]> {
-    return this.send('GET', this.SERVICE_ROOT);
+    return this.sendForList('GET', this.SERVICE_ROOT);
   }
 
   /** Yields a list of one. */
   fetchOneContact(contactId: Id): Observable<Contact[]> {
-    return this.send('GET', fill(this.FETCH_SINGLE_CONTACT, { id: contactId }));
+    return this.sendForList('GET', fill(this.FETCH_SINGLE_CONTACT, { id: contactId }));
   }
 
   addContact(contact: Contact): Observable<unknown> {
@@ -39,12 +39,12 @@ export class PhonebookManagerService extends BaseHttpService {
   }
 
   fetchGroupList(): Observable<ContactGroup[]> {
-    return this.send('GET', this.SERVICE_ROOT_GROUPS);
+    return this.sendForList('GET', this.SERVICE_ROOT_GROUPS);
   }
 
   /** Yields a list of one. */
   fetchOneGroup(groupId: Id): Observable<ContactGroup[]> {
-    return this.send('GET', fill(this.FETCH_SINGLE_GROUP, { id: groupId }));
+    return this.sendForList('GET', fill(this.FETCH_SINGLE_GROUP, { id: groupId }));
   }
 
   addGroup(group: ContactGroup<Id>): Observable<unknown> {

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 
 import type {
   AlertReportRow,
@@ -25,6 +25,7 @@ import type {
   VehicleStatusRow,
 } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
+import { traceOf } from './envelope';
 import { fill } from './fill';
 
 type Report<Row> = Observable<PaginationResponse<Row>>;
@@ -55,39 +56,39 @@ export class ReportsManagerService extends BaseHttpService {
   private readonly NEAREST_TRIP_DETAIL = `${this.BASE_URL}devices/{id}/trips/nearestdetails`;
 
   fetchDayReport(request: ReportRequest): Report<TripReportRow> {
-    return this.send('POST', this.DAY_REPORT_URL, request);
+    return this.sendForPage('POST', this.DAY_REPORT_URL, request);
   }
 
   fetchDayReportRoadApi(request: ReportRequest): Report<TripReportRow> {
-    return this.send('POST', this.DAY_REPORT_ROAD_URL, request);
+    return this.sendForPage('POST', this.DAY_REPORT_ROAD_URL, request);
   }
 
   fetchDriverDayReport(request: ReportRequest): Report<TripReportRow> {
-    return this.send('POST', this.DRIVER_DAY_REPORT_URL, request);
+    return this.sendForPage('POST', this.DRIVER_DAY_REPORT_URL, request);
   }
 
   fetchStopsReport(request: ReportRequest): Report<StopReportRow> {
-    return this.send('POST', this.STOPS_REPORT_URL, request);
+    return this.sendForPage('POST', this.STOPS_REPORT_URL, request);
   }
 
   fetchAlertsReport(request: ReportRequest): Report<AlertReportRow> {
-    return this.send('POST', this.ALERTS_REPORT_URL, request);
+    return this.sendForPage('POST', this.ALERTS_REPORT_URL, request);
   }
 
   fetchShareTripReport(request: ReportRequest): Report<SharedTripRow> {
-    return this.send('POST', this.SHARE_TRIP_REPORT_URL, request);
+    return this.sendForPage('POST', this.SHARE_TRIP_REPORT_URL, request);
   }
 
   fetchDailySummaryReport(request: ReportRequest): Report<DailySummaryRow> {
-    return this.send('POST', this.DAILY_SUMMARY_REPORT_URL, request);
+    return this.sendForPage('POST', this.DAILY_SUMMARY_REPORT_URL, request);
   }
 
   fetchMonthlySummaryReport(request: ReportRequest): Report<MonthlySummaryRow> {
-    return this.send('POST', this.MONTHLY_SUMMARY_REPORT_URL, request);
+    return this.sendForPage('POST', this.MONTHLY_SUMMARY_REPORT_URL, request);
   }
 
   fetchVehicleStatusReport(request: ReportRequest): Report<VehicleStatusRow> {
-    return this.send('POST', this.VEHICLE_STATUS_REPORT, request);
+    return this.sendForPage('POST', this.VEHICLE_STATUS_REPORT, request);
   }
 
   /** The last packet of the device with the given IMEI. */
@@ -96,29 +97,29 @@ export class ReportsManagerService extends BaseHttpService {
   }
 
   fetchDeviceSummaryReport(request: ReportRequest): Report<DeviceSummaryRow> {
-    return this.send('POST', this.DEVICE_SUMMARY_REPORT, request);
+    return this.sendForPage('POST', this.DEVICE_SUMMARY_REPORT, request);
   }
 
   fetchDeviceAllocationReport(request: ReportRequest): Report<DeviceAllocationRow> {
-    return this.send('POST', this.DEVICE_ALLOCATION_REPORT, request);
+    return this.sendForPage('POST', this.DEVICE_ALLOCATION_REPORT, request);
   }
 
   fetchBillingReport(request: ReportRequest): Report<BillingReportRow> {
-    return this.send('POST', this.BILLING_REPORT_URL, request);
+    return this.sendForPage('POST', this.BILLING_REPORT_URL, request);
   }
 
   // Not a mix-up: the bus report is at "dailybusreport", the daily bus report at "busreport".
 
   fetchDailyBusReportApi(request: ReportRequest): Report<BusReportRow> {
-    return this.send('POST', this.DAILY_BUS_REPORT_ROAD_URL, request);
+    return this.sendForPage('POST', this.DAILY_BUS_REPORT_ROAD_URL, request);
   }
 
   fetchDailyBusRdsReportApi(request: ReportRequest): Report<DailyBusReportRow> {
-    return this.send('POST', this.DAILY_BUS_REPORT_RDS_URL, request);
+    return this.sendForPage('POST', this.DAILY_BUS_REPORT_RDS_URL, request);
   }
 
   fetchAttendanceReport(request: AttendanceReportRequest): Report<AttendanceReportRow> {
-    return this.send('POST', this.ATTENDANCE_REPORT_URL, request);
+    return this.sendForPage('POST', this.ATTENDANCE_REPORT_URL, request);
   }
 
   fetchXlsxDayReport(request: ReportRequest): Observable<unknown> {
@@ -134,16 +135,18 @@ export class ReportsManagerService extends BaseHttpService {
   }
 
   fetchDetailTrip(window: TripWindowRequest): Observable<TripPoint[]> {
-    return this.fetchTrip(this.TRIP_DETAIL, window);
+    return this.sendForList('POST', ...tripOf(this.TRIP_DETAIL, window));
   }
 
   /** Where a device was between two times, with its speed limit. */
   fetchNearestdetails(window: TripWindowRequest): Observable<TripTrace> {
-    return this.fetchTrip(this.NEAREST_TRIP_DETAIL, window);
+    return this.send<TripTrace | null>('POST', ...tripOf(this.NEAREST_TRIP_DETAIL, window)).pipe(
+      map((trip) => traceOf(trip)),
+    );
   }
+}
 
-  private fetchTrip<T>(template: string, window: TripWindowRequest): Observable<T> {
-    const { uniqueId, startTime, endTime } = window;
-    return this.send('POST', fill(template, { id: uniqueId }), { startTime, endTime });
-  }
+/** Address and body of a request for a trip. */
+function tripOf(template: string, { uniqueId, startTime, endTime }: TripWindowRequest) {
+  return [fill(template, { id: uniqueId }), { startTime, endTime }] as const;
 }

@@ -7,6 +7,7 @@ import {
   DashboardManagerService,
   DeviceManagerService,
   GoogleService,
+  SchoolManagerService,
   VehicleManagerService,
 } from '.';
 
@@ -42,6 +43,7 @@ describe('an answer to a call with the session token', () => {
     [{ code: 405, message: 'Nothing today' }, 'end'],
     [{ code: '405' }, 'end'],
     [{ code: 400, errorMessages: ['A', 'B'] }, 'failure', 'Error', 'A,B'],
+    [{ code: 400, errorMessages: 'A' as never }, 'failure', 'Error', 'A'],
     [{ code: 401 }, 'failure', 'Error', 'Your session has been terminated'],
     [{ code: 403 }, 'failure', 'Error', 'Server Error'],
     [{ code: 406, data: 1 }, 'failure', 'Error', 'Server Error'],
@@ -61,6 +63,32 @@ describe('an answer to a call with the session token', () => {
     const seen = outcome(TestBed.inject(DeviceManagerService).updateDevice({ deviceId: 1 }));
     answer(reply);
     expect(seen()).toEqual(['failure', ...expected]);
+  });
+});
+
+describe('an answer in the place of a list', () => {
+  const school = { schoolId: 1, schoolName: 'Lakeview' };
+
+  it.each([
+    [[school, null], 'value', [school], 'end'],
+    [null, 'value', [], 'end'],
+    [{}, 'value', [], 'end'],
+    ['<html>', 'failure', 'Error', 'The server sent an answer that can not be read'],
+  ])('%j gives %j %j %j', (data, ...expected) => {
+    const seen = outcome(TestBed.inject(SchoolManagerService).fetchSchools());
+    answer({ code: 200, data });
+    expect(seen()).toEqual(expected);
+  });
+
+  it.each([
+    [null, [], 0],
+    [{ page: 0, records: null, totalRecords: 0 }, [], 0],
+    [{ page: 0, records: [null, { vehicleId: 7 }], totalRecords: '12' }, [{ vehicleId: 7 }], 12],
+  ])('%j is a page of %j', (data, records, totalRecords) => {
+    const page = { page: 0, pageSize: 10, searchText: '', sort: {}, searchParameter: {} };
+    const seen = outcome(TestBed.inject(VehicleManagerService).fetchVehicleList(page));
+    answer({ code: 200, data });
+    expect(seen()).toEqual(['value', { page: 0, records, totalRecords }, 'end']);
   });
 });
 

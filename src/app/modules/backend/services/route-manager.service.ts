@@ -36,16 +36,16 @@ export class RouteManagerService extends BaseHttpService {
 
   /** The schedules of all routes: for each route its stops, in the order of travel. */
   fetchroute(): Observable<StoppageTimeRow[][]> {
-    return this.send('GET', this.FETCH_ROUTES);
+    return this.sendForList('GET', this.FETCH_ROUTES);
   }
 
   /** Yields a list of one. */
   fetchOneRoute(routeId: Id): Observable<RouteRecord[]> {
-    return this.send('GET', fill(this.FETCH_ONE_ROUTE, { id: routeId }));
+    return this.sendForList('GET', fill(this.FETCH_ONE_ROUTE, { id: routeId }));
   }
 
   fetchRouteGeofence(routeId: Id): Observable<GeofenceRecord[]> {
-    return this.send('GET', fill(this.FETCH_ROUTE_GEOFENCE, { id: routeId }));
+    return this.sendForList('GET', fill(this.FETCH_ROUTE_GEOFENCE, { id: routeId }));
   }
 
   /** Saves a new route, or with its `routeId` an existing one. Yields the id. */
@@ -59,7 +59,7 @@ export class RouteManagerService extends BaseHttpService {
 
   /** When the buses came to their stops, and when they should have. */
   fetchStoppageTime(request: StopArrivalRequest): Observable<StopArrivals> {
-    return this.send('POST', this.FETCH_STOPPAGE_TIME, request);
+    return this.sendForPage('POST', this.FETCH_STOPPAGE_TIME, request);
   }
 
   /** Saves the schedule of a route. */
@@ -74,6 +74,6 @@ export class RouteManagerService extends BaseHttpService {
   /** The school's students who board at a stop. */
   fetchMappedUsers(routeId: Id, stoppageId: Id, schoolId: Id): Observable<Student[]> {
     const values = { id: routeId, stoppageId, schoolId };
-    return this.send('GET', fill(this.FETCH_ROUTE_STOPPAGE_MAPPED_USERS, values));
+    return this.sendForList('GET', fill(this.FETCH_ROUTE_STOPPAGE_MAPPED_USERS, values));
   }
 }

@@ -24,7 +24,7 @@ export class SchoolManagerService extends BaseHttpService {
   private readonly ADD_USER_NO_PASSWORD = `${environment.iamBaseUrl}user/register/nopassword`;
 
   fetchSchools(): Observable<School[]> {
-    return this.send('GET', this.FETCH_ALL_SCHOOLS);
+    return this.sendForList('GET', this.FETCH_ALL_SCHOOLS);
   }
 
   fetchAllSchool(): Observable<School[]> {
@@ -32,7 +32,7 @@ export class SchoolManagerService extends BaseHttpService {
   }
 
   fetchSchoolUsers(schoolId: Id): Observable<Student[]> {
-    return this.send('GET', fill(this.FETCH_SCHOOL_USER_BY_SCHOOL_ID, { id: schoolId }));
+    return this.sendForList('GET', fill(this.FETCH_SCHOOL_USER_BY_SCHOOL_ID, { id: schoolId }));
   }
 
   fetchStudent(request: PaginationRequest): Observable<PaginationResponse<Student>> {
@@ -44,7 +44,7 @@ export class SchoolManagerService extends BaseHttpService {
     userId: Id,
     _request?: PaginationRequest,
   ): Observable<PaginationResponse<Student>> {
-    return this.send('GET', fill(this.FETCH_ONE, { userId }));
+    return this.sendForPage('GET', fill(this.FETCH_ONE, { userId }));
   }
 
   /** Registers the parent together with the student. */

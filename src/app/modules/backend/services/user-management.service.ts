@@ -33,7 +33,7 @@ export class UserManagementService extends BaseHttpService {
   private readonly FETCH_FAILED_UPLOAD_HISTORY = `${environment.iamBaseUrl}user/bulk/{bulkId}/failed`;
 
   getMyUsers(): Observable<SubUser[]> {
-    return this.send('GET', this.MY_USERS);
+    return this.sendForList('GET', this.MY_USERS);
   }
 
   getOneUser(userId: Id): Observable<SubUser> {
@@ -50,7 +50,7 @@ export class UserManagementService extends BaseHttpService {
   }
 
   getMyCompanies(): Observable<Company[]> {
-    return this.send('GET', this.MY_COMPANIES);
+    return this.sendForList('GET', this.MY_COMPANIES);
   }
 
   addUser(user: UserRegistration): Observable<unknown> {
@@ -61,9 +61,9 @@ export class UserManagementService extends BaseHttpService {
     return this.send('POST', this.ADD_USER_NO_PASSWORD, user);
   }
 
-  /** The groups that a new user may belong to; null stands for none. */
-  fetchSubGroups(): Observable<UserGroup[] | null> {
-    return this.send('GET', this.FETCH_SUB_GROUPS);
+  /** The groups that a new user may belong to. */
+  fetchSubGroups(): Observable<UserGroup[]> {
+    return this.sendForList('GET', this.FETCH_SUB_GROUPS);
   }
 
   /** Registers the users of a spreadsheet. */
@@ -73,14 +73,14 @@ export class UserManagementService extends BaseHttpService {
   }
 
   fetchUploadHistory(): Observable<UserUploadBatch[]> {
-    return this.send('GET', this.FETCH_UPLOAD_HISTORY);
+    return this.sendForList('GET', this.FETCH_UPLOAD_HISTORY);
   }
 
   fetchSuccessUploadHistory(bulkId: Id): Observable<UserUploadRecord[]> {
-    return this.send('GET', fill(this.FETCH_SUCCESS_UPLOAD_HISTORY, { bulkId }));
+    return this.sendForList('GET', fill(this.FETCH_SUCCESS_UPLOAD_HISTORY, { bulkId }));
   }
 
   fetchFailedUploadHistory(bulkId: Id): Observable<UserUploadRecord[]> {
-    return this.send('GET', fill(this.FETCH_FAILED_UPLOAD_HISTORY, { bulkId }));
+    return this.sendForList('GET', fill(this.FETCH_FAILED_UPLOAD_HISTORY, { bulkId }));
   }
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError } from 'rxjs';
+import { type Observable, catchError, map } from 'rxjs';
 
 import type {
   CurrentTripRequest,
@@ -25,6 +25,7 @@ import type {
   VehicleUnshare,
 } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
+import { traceOf } from './envelope';
 import { fill } from './fill';
 import { GoogleService } from './google.service';
 
@@ -62,7 +63,7 @@ export class VehicleManagerService extends BaseHttpService {
 
   /** Yields a list of one. */
   fetchOneVehicle(vehicleId: Id): Observable<VehicleRecord[]> {
-    return this.send('GET', fill(this.FETCH_ONE_VEHIDLE, { id: vehicleId }));
+    return this.sendForList('GET', fill(this.FETCH_ONE_VEHIDLE, { id: vehicleId }));
   }
 
   /** Also marks the given record as active. */
@@ -107,11 +108,14 @@ export class VehicleManagerService extends BaseHttpService {
 
   /** Hands on failures as they come, "no data" too. */
   fetchCurrentTrip({ uniqueId, date }: CurrentTripRequest): Observable<TripTrace<TripRow>> {
-    return this.sendRaw('GET', fill(this.FETCH_CURRENT_TRIP, { id: uniqueId, date }));
+    return this.sendRaw<TripTrace<TripRow> | null>(
+      'GET',
+      fill(this.FETCH_CURRENT_TRIP, { id: uniqueId, date }),
+    ).pipe(map((trip) => traceOf(trip)));
   }
 
   fetchVehiclesForUser(userId: Id): Observable<VehicleRecord[]> {
-    return this.send('POST', this.VEHICLES_FOR_USER, { userId });
+    return this.sendForList('POST', this.VEHICLES_FOR_USER, { userId });
   }
 
   shareVehicles(share: VehicleShare): Observable<unknown> {
@@ -129,11 +133,11 @@ export class VehicleManagerService extends BaseHttpService {
 
   /** The vehicle's routes with their stops. */
   fetchRouteMapping(vehicleId: Id): Observable<RouteRecord[]> {
-    return this.send('GET', fill(this.FETCH_VEHICLE_ROUTE_MAPPING, { id: vehicleId }));
+    return this.sendForList('GET', fill(this.FETCH_VEHICLE_ROUTE_MAPPING, { id: vehicleId }));
   }
 
   fetchVehicleMappedRoutes(vehicleId: Id): Observable<RouteRecord[]> {
-    return this.send('GET', fill(this.FETCH_VEHICLE_MAPPED_ROUTES, { id: vehicleId }));
+    return this.sendForList('GET', fill(this.FETCH_VEHICLE_MAPPED_ROUTES, { id: vehicleId }));
   }
 
   mapUnmapRoute(vehicleId: Id, change: VehicleRouteChange): Observable<unknown> {
@@ -145,11 +149,11 @@ export class VehicleManagerService extends BaseHttpService {
   }
 
   fetchVehicleModelList(): Observable<MasterDataItem[]> {
-    return this.send('GET', this.VEHICLE_MODEL_MASTER);
+    return this.sendForList('GET', this.VEHICLE_MODEL_MASTER);
   }
 
   fetchVehicleBusModelList(): Observable<MasterDataItem[]> {
-    return this.send('GET', this.VEHICLE_BUS_MODEL_MASTER);
+    return this.sendForList('GET', this.VEHICLE_BUS_MODEL_MASTER);
   }
 
   getAddress(point: GeoPoint): Observable<GeoLocationGoogle> {

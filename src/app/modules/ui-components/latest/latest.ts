@@ -5,7 +5,7 @@ export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
 
 /** A request that is sent anew whenever its question changes. Only the newest answer counts. */
 export interface Latest<Question, Answer> {
-  /** "empty": the server had nothing, so the request ended without a value. */
+  /** "empty": the request ended without a value, or with an empty list. */
   readonly state: Signal<LoadState>;
   /** The last answer; none while a new question waits for its own. */
   readonly value: Signal<Answer | undefined>;
@@ -44,7 +44,7 @@ export function latest<Question = void, Answer = unknown>(
     running = request(question).subscribe({
       next: (data) => {
         // Some services answer "nothing" as a success.
-        if (data === null) return;
+        if (data === null || (Array.isArray(data) && !data.length)) return;
         answer = data;
         value.set(data);
         state.set('loaded');

@@ -29,7 +29,7 @@ export function pagedList<Row>(
   const list = latest(request);
   const searchText = signal('');
   const state = computed(() =>
-    list.state() === 'loaded' && !list.value()?.records?.length ? 'empty' : list.state(),
+    list.state() === 'loaded' && !list.value()?.records.length ? 'empty' : list.state(),
   );
   const shown = linkedSignal<
     { isLoading: boolean; answer?: PaginationResponse<Row> },
