@@ -146,7 +146,8 @@ test('a route is listed, pulled over another road and listed anew', async ({ pag
   const route = page.locator('path[data-route]');
   const line = await route.getAttribute('d');
 
-  const asked = page.waitForRequest(/services\/directions/);
+  // The page behind asks for a route of its own.
+  const asked = page.waitForRequest(/services\/directions.*via=/);
   await drag(page, page.getByRole('button', { name: 'Drag route' }), { x: 0, y: 150 });
   expect(new URL((await asked).url()).searchParams.getAll('via')).toHaveLength(1);
   await expect(route).not.toHaveAttribute('d', line!);

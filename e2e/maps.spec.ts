@@ -157,6 +157,34 @@ test('an overlay followed for many kilometres stays near its origin, and goes to
   expect(calls).toEqual(['add', 'remove', 'add']);
 });
 
+test('a hidden map that leaves the page is forgotten', async ({ page, context }) => {
+  await open(page, 'display: none');
+  await page.evaluate((center) => {
+    const g = (window as unknown as Kept).mapsLayer.maps();
+    for (let i = 0; i < 5; i++) new g.Map(document.getElementById('map')!, { center, zoom: 8 });
+  }, HOME);
+  const browser = await context.newCDPSession(page);
+  const mapsKept = async () => {
+    await browser.send('HeapProfiler.collectGarbage');
+    const { result: prototype } = await browser.send('Runtime.evaluate', {
+      expression: 'mapsLayer.maps().Map.prototype',
+    });
+    const { objects } = await browser.send('Runtime.queryObjects', {
+      prototypeObjectId: prototype.objectId!,
+      objectGroup: 'maps',
+    });
+    const { result } = await browser.send('Runtime.callFunctionOn', {
+      objectId: objects.objectId,
+      functionDeclaration: 'function () { return this.length }',
+      returnByValue: true,
+    });
+    await browser.send('Runtime.releaseObjectGroup', { objectGroup: 'maps' });
+    return result.value;
+  };
+  // The last one is still there.
+  await expect.poll(mapsKept).toBe(1);
+});
+
 test('edited shapes are read back as they show, and a drag is no click', async ({ page }) => {
   await open(page);
   await page.evaluate((home) => {

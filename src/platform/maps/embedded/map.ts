@@ -203,8 +203,10 @@ export class EmbeddedMap extends Events implements GeoMap {
 
   private resize(): void {
     const { clientWidth, clientHeight } = this.root;
+    const hasArea = !!clientWidth && !!clientHeight;
+    this.base?.setSeen?.(hasArea);
+    if (!hasArea) return;
     const size = this.leaflet.getSize();
-    if (!clientWidth || !clientHeight) return;
     if (this.stage.ready && size.x === clientWidth && size.y === clientHeight) return;
     const center = plain(this.getCenter());
     this.ownMove = true;

@@ -67,15 +67,23 @@ export class PaintedLayer extends L.GridLayer {
     });
   }
 
+  /** Changes the colours in place. */
   setLook(look: Look): void {
     this.palette = paletteOf(look.styles, look.mapTypeId === 'terrain');
     this.showGround();
     this.repaint();
   }
 
+  /** Only a map that can be seen hears of new roads: a hidden one may leave the page unnoticed. */
+  setSeen(on: boolean): void {
+    if (on === !!this.unfollow) return;
+    this.unfollow?.();
+    this.unfollow = on ? this.sources.roads.follow(() => this.news()) : undefined;
+    if (on) this.news();
+  }
+
   override onAdd(map: L.Map): this {
     this.family = getComputedStyle(document.body).fontFamily || this.family;
-    this.unfollow = this.sources.roads.follow(() => this.news());
     void this.sources.coarse().then(
       (outlines) => {
         this.coarse = outlines;
@@ -95,7 +103,6 @@ export class PaintedLayer extends L.GridLayer {
   }
 
   override onRemove(map: L.Map): this {
-    this.unfollow?.();
     clearTimeout(this.timer);
     this.timer = undefined;
     this.waiting.clear();

@@ -13,8 +13,8 @@ export interface BaseLayerOptions extends Look {
   outlines?: string;
 }
 
-/** `setLook` changes the colours in place; map tiles have none to change. */
-export type BaseLayer = L.Layer & { setLook?(look: Look): void };
+/** What a painted map offers beyond map tiles. */
+export type BaseLayer = L.Layer & Partial<Pick<PaintedLayer, 'setLook' | 'setSeen'>>;
 
 // Shared by all maps of the page, so that the next one shows at once.
 const outlines = new Map<string, Promise<Outlines>>();
