@@ -111,6 +111,7 @@ export class WorkbenchComponent {
     oldPhone: new FormControl('011 2345 678'),
   });
   protected readonly today = new Date();
+  protected readonly monthAgo = new Date(Date.now() - 30 * 86_400_000);
 
   protected readonly states = [
     { name: 'Loading', list: this.asked(() => NEVER) },

@@ -11,6 +11,7 @@ import {
   inject,
   input,
   linkedSignal,
+  model,
   signal,
 } from '@angular/core';
 
@@ -58,10 +59,11 @@ export class DataTableComponent<Row> {
   readonly exports = input<ExportKind[]>([]);
   readonly browse = input(false, { transform: booleanAttribute });
   readonly empty = input('No data available');
+  /** A large number shows all rows at once. */
+  readonly pageSize = model(10);
 
   protected readonly cellText = cellText<Row>;
   protected readonly pageLengths = [10, 25, 50, 100];
-  protected readonly pageSize = signal(10);
   protected readonly search = signal('');
   protected readonly sorting = signal<Sorting | null>(null);
   protected readonly busy = signal<ExportKind | null>(null);

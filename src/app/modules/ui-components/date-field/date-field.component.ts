@@ -36,7 +36,7 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
   readonly time = input(false, { transform: booleanAttribute });
   readonly min = input<Date | null>();
   readonly max = input<Date | null>();
-  /** First and last year of the year list, where days outside `min` and `max` may show. */
+  /** First and last year of the year list, also where `min` and `max` leave no day to pick. */
   readonly years = input<[number, number]>();
   readonly inputId = input(`date-${++fields}`);
   readonly placeholder = input('');
@@ -51,8 +51,20 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
   protected readonly clock = computed(() =>
     this.date() ? dateText(this.date(), true).slice(-5) : '',
   );
-  protected readonly minDay = computed(() => this.bound(this.min(), 0));
-  protected readonly maxDay = computed(() => this.bound(this.max(), 1));
+  protected readonly firstDay = computed(() => {
+    const year = this.years()?.[0] ?? new Date().getFullYear() - 10;
+    return (!this.years() && structOf(this.min())) || { year, month: 1, day: 1 };
+  });
+  protected readonly lastDay = computed(() => {
+    // A typed date may have set `min` to a far year.
+    const year = this.years()?.[1] ?? Math.max(new Date().getFullYear(), this.firstDay().year) + 5;
+    return (!this.years() && structOf(this.max())) || { year, month: 12, day: 31 };
+  });
+  protected readonly isOutside = computed(() => {
+    const [min, max] = [structOf(this.min()), structOf(this.max())];
+    return (day: NgbDateStruct) =>
+      (!!min && order(day) < order(min)) || (!!max && order(day) > order(max));
+  });
 
   private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
   private readonly field = viewChild.required<ElementRef<HTMLElement>>('field');
@@ -151,14 +163,14 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
     else date.setHours(0, 0, 0, 0);
     return date;
   }
-
-  private bound(date: Date | null | undefined, end: 0 | 1): NgbDateStruct {
-    const year = this.years()?.[end] ?? new Date().getFullYear() + (end ? 5 : -10);
-    return structOf(date) ?? { year, month: end ? 12 : 1, day: end ? 31 : 1 };
-  }
 }
 
 function structOf(date: Date | null | undefined): NgbDateStruct | null {
   if (!date) return null;
   return { year: date.getFullYear(), month: date.getMonth() + 1, day: date.getDate() };
+}
+
+/** Days by this figure are in the order of the calendar. */
+function order({ year, month, day }: NgbDateStruct): number {
+  return (year * 100 + month) * 100 + day;
 }

@@ -8,6 +8,7 @@ it.each([
   ['Feb 29, 2026', null],
   ['Dec 23, 26', null],
   ['Dec 23, 2026 25:00', null],
+  ['Dec 23, 20266', null],
   ['12/23/2026', null],
   ['tomorrow', null],
 ])('reads "%s"', (text, date) => expect(readDate(text)).toEqual(date));

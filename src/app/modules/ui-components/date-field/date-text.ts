@@ -29,6 +29,7 @@ function dayOf(year: number, month: number, day: number, hours: number, minutes:
   const date = new Date(year, month, day, hours, minutes);
   const isReal =
     year > 999 &&
+    year < 10_000 &&
     date.getMonth() === month &&
     date.getDate() === day &&
     date.getHours() === hours &&
