@@ -10,15 +10,19 @@ import {
   DateFieldComponent,
   FieldComponent,
   LoadStateComponent,
+  ModalComponent,
   PagerComponent,
   PhoneFieldComponent,
   type RouteArrivals,
   StepsComponent,
+  SwitchDirective,
+  TimeAgoDirective,
   UploadComponent,
   emptyToDash,
   latest,
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
+import { FormFilesComponent } from './form-files.component';
 import { SampleFormComponent } from './sample-form.component';
 import { SampleListComponent } from './sample-list.component';
 
@@ -68,13 +72,17 @@ function route(routeName: string, ...statuses: string[]): RouteArrivals {
     DataTableComponent,
     DateFieldComponent,
     FieldComponent,
+    FormFilesComponent,
     LoadStateComponent,
+    ModalComponent,
     PagerComponent,
     PhoneFieldComponent,
     ReactiveFormsModule,
     SampleFormComponent,
     SampleListComponent,
     StepsComponent,
+    SwitchDirective,
+    TimeAgoDirective,
     UploadComponent,
   ],
   templateUrl: './workbench.component.html',
@@ -119,6 +127,7 @@ export class WorkbenchComponent {
     { name: 'Failed', list: this.asked(() => throwError(() => ({ summary: '403' }))) },
   ];
   protected readonly page = signal(7);
+  protected readonly isModalOpen = signal(false);
 
   constructor() {
     // For the measurements.
@@ -134,6 +143,10 @@ export class WorkbenchComponent {
 
   protected tell(fileName: string): void {
     this.toasts.uiInfo({ summary: 'Chosen', detail: fileName });
+  }
+
+  protected refuse(control: SwitchDirective): void {
+    setTimeout(() => control.revert(), 600);
   }
 
   protected confirm(): void {
