@@ -43,7 +43,9 @@ export class ClusterBadge extends PlacedElement {
     element.className = 'map-cluster';
     element.dataset['cluster'] = element.textContent = String(length);
     element.ariaLabel = `${length} vehicles`;
-    element.title = namesOf(members) || 'Zoom in';
+    for (const event of ['pointerenter', 'focus']) {
+      element.addEventListener(event, () => (element.title ||= namesOf(members) || 'Zoom in'));
+    }
     element.style.setProperty('--size', `${this.size}px`);
     if (imagePath) {
       element.classList.add('map-cluster-picture');

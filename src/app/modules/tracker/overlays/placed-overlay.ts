@@ -8,6 +8,7 @@ const REACH_PX = 4000;
 export abstract class PlacedOverlay extends PlacedElement {
   protected readonly anchor = this.element;
   protected readonly content = document.createElement('div');
+  private written = '';
 
   /** `label` is markup: escape what comes from a record. */
   constructor(
@@ -15,12 +16,19 @@ export abstract class PlacedOverlay extends PlacedElement {
     protected label: string,
   ) {
     super(document.createElement('div'));
-    this.content.innerHTML = label;
   }
 
   override onAdd(): void {
     addStyles(css);
+    this.writeLabel();
     super.onAdd();
+  }
+
+  /** Not before it shows: of a large fleet most vehicles are gathered in badges. */
+  protected writeLabel(): void {
+    if (this.written === this.label) return;
+    this.written = this.label;
+    this.content.innerHTML = this.label;
   }
 
   override draw(): void {

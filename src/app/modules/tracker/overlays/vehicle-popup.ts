@@ -37,6 +37,7 @@ export class VehiclePopup extends PlacedOverlay implements Named {
   }
 
   get name(): string {
+    this.writeLabel();
     return this.content.textContent;
   }
 
@@ -71,7 +72,7 @@ export class VehiclePopup extends PlacedOverlay implements Named {
     if (label === this.label) return;
     this.label = label;
     this.usualPlace = undefined;
-    this.content.innerHTML = label;
+    if (this.getMap()) this.writeLabel();
     this.content.classList.toggle('long', label.length > LONG_LABEL);
   }
 
