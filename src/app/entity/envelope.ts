@@ -19,7 +19,7 @@ export interface ServiceError {
   summary: string;
   detail: string;
   /** "info" shows as an info toast; the clients always leave it null. */
-  severiry: string | null;
+  severiry?: string | null;
 }
 
 /** The text of an envelope code that comes without texts of its own. */

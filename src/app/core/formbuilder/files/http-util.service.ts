@@ -27,11 +27,9 @@ export class HttpUtilService {
 
 function readable(failure: unknown): unknown {
   if (failure instanceof HttpErrorResponse) {
-    return failure.status >= 400 ? serviceError(String(failure.status), 'Server Error') : failure;
+    if (failure.status < 400) return failure;
+    return { summary: String(failure.status), detail: 'Server Error' } satisfies ServiceError;
   }
-  return failure instanceof Error ? serviceError(failure.name, failure.message) : failure;
-}
-
-function serviceError(summary: string, detail: string): ServiceError {
-  return { summary, detail, severiry: null };
+  if (!(failure instanceof Error)) return failure;
+  return { summary: failure.name, detail: failure.message } satisfies ServiceError;
 }

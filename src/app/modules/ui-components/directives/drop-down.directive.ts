@@ -8,6 +8,12 @@ import { Directive } from '@angular/core';
  */
 @Directive({
   selector: '[vkDropDown]',
-  host: { 'data-bs-toggle': 'dropdown', 'aria-haspopup': 'true', 'aria-expanded': 'false' },
+  host: {
+    // The older name, which tenants' stylesheets may know, and the one that Bootstrap reads.
+    'data-toggle': 'dropdown',
+    'data-bs-toggle': 'dropdown',
+    'aria-haspopup': 'true',
+    'aria-expanded': 'false',
+  },
 })
 export class DropDownDirective {}
