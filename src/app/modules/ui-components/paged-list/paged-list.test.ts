@@ -35,6 +35,14 @@ it('shows one page at a time of what the search box asks for', async () => {
 
   drivers.getPage(1);
   expect(await reply(0, 'Asha')).toBe('p=0&ps=10&st=');
+
+  await press(fixture, 'Next page');
+  await press(fixture, 'Next page');
+  expect(list.querySelector('[aria-current]')!.textContent!.trim()).toBe('3');
+  await press(fixture, 'Clear');
+  await reply(0, 'Asha');
+  expect(list.querySelector('[aria-current]')!.textContent!.trim()).toBe('1');
+
   await enter(fixture, 'Search', 'ravi');
   await press(fixture, 'Page 3');
   expect(names()).toEqual(['Asha']);

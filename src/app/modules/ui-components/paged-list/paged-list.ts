@@ -38,19 +38,23 @@ export function pagedList<Row>(
     source: () => ({ isLoading: list.state() === 'loading', answer: list.value() }),
     computation: ({ isLoading, answer }, last) => (isLoading ? last?.value : answer),
   });
-  const getPage = (page: number) =>
-    list.ask({
-      page: page - 1,
+  // The asked page at once, so that a quick second click goes on from there; then the answer's.
+  const page = linkedSignal(() => (shown()?.page ?? 0) + 1);
+  const getPage = (wanted: number) => {
+    page.set(wanted);
+    return list.ask({
+      page: wanted - 1,
       pageSize,
       searchText: searchText(),
       sort: {},
       searchParameter: {},
     });
+  };
 
   return {
     state,
     rows: computed(() => shown()?.records ?? []),
-    page: computed(() => (shown()?.page ?? 0) + 1),
+    page,
     pageSize,
     totalRecords: computed(() => shown()?.totalRecords ?? 0),
     searchText,

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 
 /** Pages of a list, counted from 1. One page alone shows nothing. */
 @Component({
@@ -8,9 +8,10 @@ import { ChangeDetectionStrategy, Component, computed, input, model } from '@ang
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PagerComponent {
-  readonly page = model.required<number>();
+  readonly page = input.required<number>();
   readonly pageSize = input.required<number>();
   readonly total = input.required<number>();
+  readonly pageChange = output<number>();
 
   protected readonly pages = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
   protected readonly numbers = computed(() => shownPages(this.page(), this.pages()));
