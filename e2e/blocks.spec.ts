@@ -75,13 +75,29 @@ test('takes a typed, a picked and an emptied date', async ({ page }) => {
   await expect(page.locator('vk-date-field', { has: field })).toHaveClass(/ng-valid/);
 });
 
-test('takes a phone number as people paste it', async ({ page }) => {
+test('takes a phone number as people type and paste it', async ({ page }) => {
   const field = page.locator('vk-phone-field').first();
   const value = field.locator('+ code');
+
+  await field.getByRole('textbox').focus();
+  for (const [keys, stored] of [
+    ['Control+A Delete 9 8 1 0 0 5 4 3 2 1 7', '+91-9810054321'],
+    ['Backspace Backspace 6 5', '+91-9810054365'],
+    ['Home ArrowRight Delete 7', '+91-7810054365'],
+    ['ArrowRight ArrowRight ArrowRight Delete 9', '+91-7819054365'],
+    ['ArrowRight ArrowRight ArrowRight ArrowRight Backspace', '+91-781905365 invalid'],
+  ]) {
+    for (const key of keys.split(' ')) await page.keyboard.press(key);
+    await expect(value).toHaveText(stored);
+  }
+
   for (const [pasted, stored] of [
     ['98100 54321', '+91-9810054321'],
     ['+1 (202) 555 0143', '+1-2025550143'],
     ['09810054321', '+1-9810054321'],
+    ['0091 98100 54321', '+91-9810054321'],
+    ['12025550143', '+1-2025550143'],
+    ['+44 20 7946 0958', '+1-442079460958 invalid'],
   ]) {
     await field.getByRole('textbox').evaluate((input, text) => {
       const clipboardData = new DataTransfer();

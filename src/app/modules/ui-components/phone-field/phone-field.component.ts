@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
 import { FormsModule, type ValidationErrors, type Validator } from '@angular/forms';
-import { NgxMaskDirective, provideNgxMask } from 'ngx-mask';
 
 import { FormField, asFormField } from '../form-field';
-import { type PhoneNumber, joinPhone, splitPhone } from './phone-number';
+import { type PhoneNumber, joinPhone, maskPhone, onlyDigits, splitPhone } from './phone-number';
 
 const LENGTH = 10;
-const MASK = '(000)-000-0000';
 
 /**
  * A phone number with its country code. The control holds the stored form, "+91-9810012345", or an
@@ -14,8 +12,8 @@ const MASK = '(000)-000-0000';
  */
 @Component({
   selector: 'vk-phone-field',
-  imports: [FormsModule, NgxMaskDirective],
-  providers: [provideNgxMask(), asFormField(() => PhoneFieldComponent)],
+  imports: [FormsModule],
+  providers: [asFormField(() => PhoneFieldComponent)],
   template: `
     <div class="input-group">
       <select
@@ -35,15 +33,14 @@ const MASK = '(000)-000-0000';
         }
       </select>
       <input
+        #box
         type="tel"
         class="form-control"
         autocomplete="tel-national"
-        [mask]="mask()"
         [id]="inputId()"
         [disabled]="isDisabled()"
-        [ngModel]="number().digits"
-        [ngModelOptions]="{ standalone: true }"
-        (ngModelChange)="change({ digits: $event })"
+        [value]="maskPhone(number().digits)"
+        (input)="type(box, $event)"
         (paste)="paste($event)"
         (blur)="touched()"
       />
@@ -61,13 +58,12 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
   /** For the label's `for`. */
   readonly inputId = input.required<string>();
 
+  protected readonly maskPhone = maskPhone;
   protected readonly number = signal<PhoneNumber>({ code: '', digits: '' });
   /** A stored code that is not offered stays choosable. */
   protected readonly offered = computed(() => [
     ...new Set([...this.codes(), this.number().code].filter(Boolean)),
   ]);
-  /** Has room for all digits of a stored number: the mask would cut off what goes beyond it. */
-  protected readonly mask = signal(MASK);
   private isChanged = false;
   private stored = '';
 
@@ -77,7 +73,6 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
     const number = splitPhone(value);
     const fallback = !this.stored || this.codes().length === 1 ? this.codes()[0] : '';
     this.number.set({ ...number, code: number.code || fallback });
-    this.mask.set(MASK.padEnd(MASK.length + number.digits.length - LENGTH, '0'));
   }
 
   validate(): ValidationErrors | null {
@@ -94,17 +89,47 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
     this.emit(number.digits ? joinPhone(number) : '');
   }
 
-  /** Numbers come with blanks, brackets and often their country code. */
+  protected type(box: HTMLInputElement, event: Event): void {
+    const { inputType = '' } = event as InputEvent;
+    const old = this.number().digits;
+    let digits = onlyDigits(box.value);
+    // Counted in digits, so that it keeps its place whatever the mask puts between them.
+    let caret = onlyDigits(box.value.slice(0, box.selectionStart ?? undefined)).length;
+
+    if (digits.length > Math.max(LENGTH, old.length)) {
+      if (/^insert(Composition)?Text$/.test(inputType)) {
+        // There is no room for one more.
+        digits = old;
+        caret--;
+      } else {
+        // The browser filled in a whole number.
+        this.take(box.value);
+        digits = this.number().digits;
+        caret = digits.length;
+      }
+    } else if (digits === old && inputType.startsWith('deleteContent')) {
+      // Only a bracket or hyphen went: the digit beside it is meant.
+      if (inputType.endsWith('Backward')) caret--;
+      if (caret >= 0) digits = old.slice(0, caret) + old.slice(caret + 1);
+    }
+
+    this.change({ digits });
+    box.value = maskPhone(digits);
+    const place = new RegExp(`^(\\D*\\d){${Math.max(0, caret)}}`).exec(box.value)?.[0].length ?? 0;
+    box.setSelectionRange(place, place);
+  }
+
   protected paste(event: ClipboardEvent): void {
     const text = event.clipboardData?.getData('text') ?? '';
-    const all = text.replace(/[^\d+]/g, '');
-    const code = this.offered().find((offered) => all.startsWith(offered)) ?? '';
-    const digits = all
-      .slice(code.length)
-      .replace(/\D/g, '')
-      .replace(/^0+(?=\d{10}$)/, '');
-    if (digits.length !== LENGTH) return;
+    if (onlyDigits(text).length < LENGTH) return;
     event.preventDefault();
-    this.change({ digits, ...(code && { code }) });
+    this.take(text);
+  }
+
+  /** Numbers come with blanks, brackets and zeros, and often with their country code. */
+  private take(text: string): void {
+    const all = onlyDigits(text).replace(/^0+/, '');
+    const code = this.offered().find((offered) => onlyDigits(offered) + all.slice(-LENGTH) === all);
+    this.change(code ? { code, digits: all.slice(-LENGTH) } : { digits: all });
   }
 }

@@ -9,9 +9,19 @@ export interface PhoneNumber {
 export function splitPhone(stored: string | null | undefined): PhoneNumber {
   const text = String(stored ?? '');
   const code = /^\s*(\+\d{1,4})-/.exec(text)?.[1] ?? '';
-  return { code, digits: text.slice(text.indexOf(code) + code.length).replace(/\D/g, '') };
+  return { code, digits: onlyDigits(text.slice(text.indexOf(code) + code.length)) };
 }
 
 export function joinPhone({ code, digits }: PhoneNumber): string {
   return `${code}-${digits}`;
+}
+
+export function onlyDigits(text: string): string {
+  return text.replace(/\D/g, '');
+}
+
+/** "9810012345" as "(981)-001-2345", as far as there are digits. */
+export function maskPhone(digits: string): string {
+  const [area, middle, rest] = [digits.slice(0, 3), digits.slice(3, 6), digits.slice(6)];
+  return (area && `(${area}`) + (middle && `)-${middle}`) + (rest && `-${rest}`);
 }
