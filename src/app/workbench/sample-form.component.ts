@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { delay, map, of, tap, timer } from 'rxjs';
+import { concatMap, delay, map, of, tap, timer } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../core/formbuilder';
 import {
@@ -32,6 +32,14 @@ const DRIVER_FORM: Form<Driver> = {
   ],
 };
 
+const STORED: Driver = {
+  name: 'Anil Kapoor',
+  shift: 'night',
+  vehicleId: '4',
+  mobileNumber: '+91-9810012345',
+  joined: new Date(2024, 5, 3),
+};
+
 /** How all add and edit forms are made. One that adds has nothing to read first. */
 @Component({
   selector: 'vk-sample-form',
@@ -52,16 +60,11 @@ export class SampleFormComponent {
 
   protected readonly driver = inject(FormBuilderService).build(DRIVER_FORM);
   protected readonly isSubmitting = this.flap.isSubmitting;
-  // In the place of the requests of a REST client.
+  // In the place of the requests of a REST client. Services answer a list of one, or of none.
   protected readonly stored = latest(() =>
-    of({
-      name: 'Anil Kapoor',
-      shift: 'night',
-      vehicleId: '4',
-      mobileNumber: '+91-9810012345',
-      joined: new Date(2024, 5, 3),
-    }).pipe(
+    of([STORED]).pipe(
       delay(800),
+      concatMap((found) => found.slice(0, 1)),
       tap((record) => this.driver.reset(record)),
     ),
   );

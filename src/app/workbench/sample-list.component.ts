@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { delay, of, switchMap, tap } from 'rxjs';
+import { delay, of, tap } from 'rxjs';
 
 import type { Driver } from '../entity';
 import {
@@ -10,7 +10,6 @@ import {
   PagedListComponent,
   pagedList,
 } from '../modules/ui-components';
-import { NotificationUtilService } from '../utils';
 
 /** How all lists are made of which the server sends one page at a time. */
 @Component({
@@ -32,7 +31,6 @@ import { NotificationUtilService } from '../utils';
 })
 export class SampleListComponent {
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly toasts = inject(NotificationUtilService);
 
   protected readonly columns: Column<Driver>[] = [
     { header: 'Driver Name', text: ({ name }) => name },
@@ -55,21 +53,19 @@ export class SampleListComponent {
   }
 
   protected removeDriver(driver: Driver): void {
-    const removal = of(null).pipe(
-      delay(600),
-      tap(() => (this.stored = this.stored.filter((other) => other !== driver))),
-    );
-    this.dialogs.confirm({
-      title: 'Are you sure ?',
+    this.dialogs.confirmRemoval({
       content: `${driver.name} can't drive any more.`,
-      style: 'danger',
-      // The dialog stays until the list is there again.
-      run: () => removal.pipe(switchMap(() => this.showRemoved())),
+      remove: () =>
+        of(null).pipe(
+          delay(600),
+          tap(() => this.drop(driver)),
+        ),
+      reload: () => this.drivers.clearSearch(),
+      removed: 'Driver removed',
     });
   }
 
-  private showRemoved() {
-    const complete = () => this.toasts.uiInfo({ summary: 'Alert', detail: 'Driver removed' });
-    return this.drivers.clearSearch().pipe(tap({ complete }));
+  private drop(driver: Driver): void {
+    this.stored = this.stored.filter((other) => other !== driver);
   }
 }

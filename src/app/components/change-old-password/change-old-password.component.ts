@@ -66,9 +66,9 @@ export class ChangeOldPasswordComponent implements OnInit {
     const { password, confirmPassword, oldPassword } = this.form.getRawValue();
     const request = this.backend.changePassword({
       userId: this.userId(),
-      password: password!,
-      confirmPassword: confirmPassword!,
-      oldPassword: oldPassword!,
+      password,
+      confirmPassword,
+      oldPassword,
       resetUsing: this.resetUsing(),
     });
     this.sending.submit(request, (_, isShown) => {

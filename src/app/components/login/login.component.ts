@@ -149,8 +149,8 @@ export class LoginComponent {
     const { code, userId, password } = this.login.getRawValue();
     const mode = this.loginUsing();
     return {
-      userId: mode === 'mobile' ? `${code}-${userId}` : userId!,
-      password: password!,
+      userId: mode === 'mobile' ? `${code}-${userId}` : userId,
+      password,
       loginUsing: mode === 'mobile' ? '' : mode,
       staySigned: true,
     };

@@ -27,9 +27,11 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     type: 'submit',
     class: 'btn btn-primary btn-login',
     '[attr.aria-busy]': 'busy() || null',
+    '[disabled]': 'busy() || disabled()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SignInButtonComponent {
   readonly busy = input(false);
+  readonly disabled = input(false);
 }

@@ -7,12 +7,13 @@ import { validatorsFor } from './validators-for';
 
 @Injectable({ providedIn: 'root' })
 export class FormBuilderService {
-  /** A new form. Every value starts as the empty text. */
+  /** A new form. Every value starts as the empty text, and is that again after a `reset`. */
   build<Values extends object = FormValues>({ elements }: Form<Values>): FormOf<Values> {
     const controls: Record<string, FormControl> = {};
     for (const { key, active, type, ...rules } of elements) {
       if (active) {
-        controls[key] = new FormControl('', validatorsFor({ ...rules, email: type === 'email' }));
+        const validators = validatorsFor({ ...rules, email: type === 'email' });
+        controls[key] = new FormControl('', { nonNullable: true, validators });
       }
     }
     return new FormGroup(controls) as unknown as FormOf<Values>;

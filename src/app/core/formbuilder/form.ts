@@ -37,5 +37,5 @@ export interface Form<Values extends object = FormValues> {
 }
 
 export type FormOf<Values extends object = FormValues> = FormGroup<{
-  [Key in keyof Values]: FormControl<Values[Key] | null>;
+  [Key in keyof Values]: FormControl<Values[Key]>;
 }>;

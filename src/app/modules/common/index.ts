@@ -1,4 +1,5 @@
 export { VkCommonModule } from './vk-common-module';
+export { toolbarButton } from './services/toolbar-button';
 export { ToolbarUtil } from './services/toolbar-util';
 export type { ControlConfig } from './services/vk-form-builder.service';
 export { VkFormBuilderService } from './services/vk-form-builder.service';

@@ -1,8 +1,28 @@
-import { type Provider, type Type, forwardRef, signal } from '@angular/core';
+import {
+  Directive,
+  type Provider,
+  type Type,
+  computed,
+  forwardRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { type ControlValueAccessor, NG_VALIDATORS, NG_VALUE_ACCESSOR } from '@angular/forms';
 
+import { FieldComponent } from './form-parts/field.component';
+
+let count = 0;
+
 /** What every field of our own shares in a reactive form. */
+@Directive()
 export abstract class FormField<Value> implements ControlValueAccessor {
+  /** For a label's `for`. Inside a `vk-field` there is no need for it. */
+  readonly inputId = input<string>();
+
+  private readonly frame = inject(FieldComponent, { optional: true });
+  private readonly ownId = `form-field-${++count}`;
+  protected readonly id = computed(() => this.inputId() ?? this.frame?.for() ?? this.ownId);
   protected readonly isDisabled = signal(false);
   protected emit: (value: Value) => void = () => undefined;
   protected touched: () => void = () => undefined;

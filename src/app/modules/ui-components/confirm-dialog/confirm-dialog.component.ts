@@ -16,7 +16,7 @@ import { BusyButtonComponent } from '../form-parts/busy-button.component';
 export interface DialogAction {
   label: string;
   /** Default: the quiet button. */
-  style?: 'primary' | 'success' | 'danger';
+  style?: 'primary' | 'success' | 'warning' | 'danger';
   /**
    * What the button does. A request keeps the dialog open and busy until it has ended, with
    * whatever outcome; it is sent once.

@@ -6,8 +6,9 @@ import {
   createComponent,
   inject,
 } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, switchMap, tap } from 'rxjs';
 
+import { NotificationUtilService } from '../../../utils';
 import {
   ConfirmDialogComponent,
   type DialogAction,
@@ -15,7 +16,8 @@ import {
 } from './confirm-dialog.component';
 
 export interface Confirmation {
-  title: string;
+  /** Default "Are you sure ?". */
+  title?: string;
   content: string;
   /** Default "Yes". */
   confirm?: string;
@@ -26,18 +28,49 @@ export interface Confirmation {
   run: () => Observable<unknown> | void;
 }
 
+export interface Removal {
+  content: string;
+  /** Default "Yes". */
+  confirm?: string;
+  /** Sent once, when the user confirms. */
+  remove: () => Observable<unknown>;
+  /** Shows the list without the record. */
+  reload: () => Observable<unknown>;
+  /** The news at the end, such as "Driver removed". */
+  removed: string;
+}
+
 /** Asks before something happens that can't be taken back, or tells something to be read. */
 @Injectable({ providedIn: 'root' })
 export class ConfirmDialogService {
   private readonly application = inject(ApplicationRef);
   private readonly environmentInjector = inject(EnvironmentInjector);
+  private readonly toasts = inject(NotificationUtilService);
   private readonly shown = new Set<ComponentRef<ConfirmDialogComponent>>();
 
-  confirm({ title, content, confirm = 'Yes', cancel = 'Cancel', style, run }: Confirmation): void {
+  confirm({
+    title = 'Are you sure ?',
+    content,
+    confirm = 'Yes',
+    cancel = 'Cancel',
+    style = 'success',
+    run,
+  }: Confirmation): void {
     this.open({
       title,
       content,
-      actions: [{ label: cancel }, { label: confirm, style: style ?? 'success', run }],
+      actions: [{ label: cancel }, { label: confirm, style, run }],
+    });
+  }
+
+  /** Removes a record of a list. The dialog stays until the list is there again. */
+  confirmRemoval({ content, confirm, remove, reload, removed }: Removal): void {
+    const complete = () => this.toasts.uiInfo({ summary: 'Alert', detail: removed });
+    this.confirm({
+      content,
+      confirm,
+      style: 'danger',
+      run: () => remove().pipe(switchMap(() => reload().pipe(tap({ complete })))),
     });
   }
 

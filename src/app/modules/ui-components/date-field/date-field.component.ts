@@ -14,8 +14,6 @@ import { NgbDatepicker, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/da
 import { FormField, asFormField } from '../form-field';
 import { dateText, readDate } from './date-text';
 
-let fields = 0;
-
 /**
  * A date, picked in a calendar with month and year lists or typed. The control holds a `Date`, or
  * null. A date that nobody touches keeps its instant.
@@ -38,7 +36,6 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
   readonly max = input<Date | null>();
   /** First and last year of the year list, also where `min` and `max` leave no day to pick. */
   readonly years = input<[number, number]>();
-  readonly inputId = input(`date-${++fields}`);
   readonly placeholder = input('');
   /** False: a date can only be picked. */
   readonly typing = input(true);

@@ -1,6 +1,9 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** A button whose work takes time: `<button type="submit" class="btn" [vkBusy]="isSubmitting()">`. */
+/**
+ * A button whose work takes time: `<button type="submit" class="btn" [vkBusy]="isSubmitting()">`. It
+ * can't be pressed meanwhile.
+ */
 @Component({
   selector: 'button[vkBusy]',
   template: `
@@ -9,9 +12,10 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
     }
     <ng-content />
   `,
-  host: { '[attr.aria-busy]': 'vkBusy() || null' },
+  host: { '[attr.aria-busy]': 'vkBusy() || null', '[disabled]': 'vkBusy() || disabled()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BusyButtonComponent {
   readonly vkBusy = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
 }

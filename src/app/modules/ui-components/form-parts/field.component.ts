@@ -3,17 +3,20 @@ import {
   ChangeDetectionStrategy,
   Component,
   contentChild,
+  ElementRef,
   input,
 } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { NgControl } from '@angular/forms';
 import { EMPTY, switchMap } from 'rxjs';
 
+let count = 0;
+
 /**
  * A field of a form: its label, the control that you put inside, and what is wrong with it.
  *
- *     <vk-field required label="Name" for="driver-name" invalid="Please enter valid name">
- *       <input type="text" class="form-control" id="driver-name" formControlName="name" />
+ *     <vk-field required label="Name" invalid="Please enter valid name">
+ *       <input type="text" class="form-control" formControlName="name" />
  *     </vk-field>
  */
 @Component({
@@ -37,8 +40,8 @@ import { EMPTY, switchMap } from 'rxjs';
 })
 export class FieldComponent {
   readonly label = input.required<string>();
-  /** Id of the control inside. */
-  readonly for = input.required<string>();
+  /** Id of the control inside, if that has one of its own. */
+  readonly for = input(`field-${++count}`);
   /**
    * Puts "*Required" beside the label while the control lacks its value: once the user has changed
    * the form, or "always".
@@ -50,14 +53,22 @@ export class FieldComponent {
   readonly hints = input<Record<string, boolean>>({});
 
   private readonly control = contentChild(NgControl);
+  private readonly element = contentChild<unknown, ElementRef<HTMLElement>>(NgControl, {
+    read: ElementRef,
+  });
   private readonly lastChange = toSignal(
     toObservable(this.control).pipe(switchMap((field) => field?.control?.root.events ?? EMPTY)),
   );
 
   constructor() {
     afterNextRender(() => {
-      const control = document.getElementById(this.for());
-      control?.setAttribute('aria-describedby', `${this.for()}-hints`);
+      const element = this.element()?.nativeElement;
+      const control =
+        document.getElementById(this.for()) ??
+        (element?.matches('input, select, textarea') ? element : undefined);
+      if (!control) return;
+      control.id = this.for();
+      control.setAttribute('aria-describedby', `${this.for()}-hints`);
     });
   }
 

@@ -37,7 +37,7 @@ const LENGTH = 10;
         type="tel"
         class="form-control"
         autocomplete="tel-national"
-        [id]="inputId()"
+        [id]="id()"
         [disabled]="isDisabled()"
         [value]="maskPhone(number().digits)"
         (input)="type(box, $event)"
@@ -55,8 +55,6 @@ const LENGTH = 10;
 })
 export class PhoneFieldComponent extends FormField<string> implements Validator {
   readonly codes = input(['+91', '+1', '+234']);
-  /** For the label's `for`. */
-  readonly inputId = input.required<string>();
 
   protected readonly maskPhone = maskPhone;
   protected readonly number = signal<PhoneNumber>({ code: '', digits: '' });
