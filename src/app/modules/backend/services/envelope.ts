@@ -52,12 +52,13 @@ export function listOf<T>(data: unknown): T[] {
 
 /** The same for one page of a list. */
 export function pageOf<T>(data: Partial<PaginationResponse<T>> | null): PaginationResponse<T> {
-  const records = listOf<T>(data?.records);
+  const { page, records, totalRecords } =
+    typeof data === 'object' ? (data ?? {}) : { records: data };
+  const found = listOf<T>(records);
   return {
-    ...data,
-    page: Number(data?.page) || 0,
-    records,
-    totalRecords: Number(data?.totalRecords) || records.length,
+    page: Number(page) || 0,
+    records: found,
+    totalRecords: Number(totalRecords) || found.length,
   };
 }
 
