@@ -78,7 +78,9 @@ test('following survives a lost broker, and starts afresh with expired credentia
 
   await page.reload();
   await server.broker({ credentialLifeMs: 2_000 });
+  const credentials = page.waitForResponse('**/users/keys');
   await followMoving(page);
+  await credentials;
   await page.waitForTimeout(2_500);
   await Promise.all([page.waitForEvent('load'), server.broker({ drop: true })]);
   await expect(list(page)).toHaveCount(45);

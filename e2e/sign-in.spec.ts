@@ -72,16 +72,22 @@ test('keeps what was typed after a refusal, and takes only a text for a token', 
   expect(await storedKeys(page)).toEqual([]);
 });
 
-test('begins no session for somebody who has left the page', async ({ page, server }) => {
+test('begins no session for somebody who has left the page', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();
   await fillIn(page, 'UserName', 'meera', 'fleet-demo');
-  await server.answer({ path: LOGIN, delayMs: 500 });
+  let letGo = () => {};
+  const hasLeft = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route(`**${LOGIN}`, async (route) => {
+    await hasLeft;
+    await route.continue();
+  });
   const answered = page.waitForResponse(`**${LOGIN}`);
   await page.getByLabel('Password').press('Enter');
   await expect(page.getByRole('button', { name: 'Cancel' })).toBeDisabled();
   await page.goto('/#/identity/otp/email');
   await expect(page.getByRole('heading', { name: 'Marigold' })).toBeVisible();
+  letGo();
   await (await answered).finished();
   await page.getByRole('link', { name: 'Login' }).click();
   await expect(page).toHaveURL(/#\/identity\/login$/);

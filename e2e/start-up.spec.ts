@@ -49,7 +49,7 @@ test('shows every view from its top', async ({ page, signIn }) => {
     await page.evaluate((key) => (location.hash = `#/app/${key}`), view);
     await expect(page).toHaveURL(new RegExp(`${view}$`));
     await page.waitForTimeout(100);
-    expect(await content.evaluate((element) => element.scrollTop)).toBe(0);
+    await expect.poll(() => content.evaluate((element) => element.scrollTop)).toBe(0);
   }
 });
 
