@@ -4,6 +4,7 @@ import {
   type ElementRef,
   booleanAttribute,
   computed,
+  effect,
   input,
   signal,
   viewChild,
@@ -65,6 +66,20 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
 
   private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
   private readonly field = viewChild.required<ElementRef<HTMLElement>>('field');
+
+  constructor() {
+    super();
+    effect((onCleanup) => {
+      if (!this.isOpen()) return;
+      // The calendar stays at its field, whichever part of the page scrolls.
+      const stop = new AbortController();
+      const options = { capture: true, signal: stop.signal };
+      for (const event of ['scroll', 'resize']) {
+        window.addEventListener(event, () => this.place(), options);
+      }
+      onCleanup(() => stop.abort());
+    });
+  }
 
   writeValue(value: Date | number | string | null): void {
     const date = value === null || value === undefined || value === '' ? null : new Date(value);
