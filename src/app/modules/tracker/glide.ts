@@ -33,9 +33,13 @@ export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Gl
     return;
   }
 
+  const startMs = Date.now();
   const move = (taken: number) => {
+    // Where timers run late, the steps get longer: a glide takes twice its time at most.
+    const due = Math.floor((Date.now() - startMs) / (2 * delayMs));
     // Nobody sees it, and timers of a hidden page run once a second: moves would pile up.
-    const now = document.hidden || prefersStill() ? steps : taken;
+    const isUnseen = document.hidden || prefersStill();
+    const now = isUnseen ? steps : Math.min(steps, Math.max(taken, due));
     const [lat, lng] = [from.lat + now * step.lat, from.lng + now * step.lng];
     marker.setPosition(new (maps().LatLng)(lat, lng), course);
     if (now < steps) {

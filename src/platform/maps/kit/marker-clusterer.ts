@@ -87,11 +87,14 @@ export class MarkerClusterer {
   private placeNames(): void {
     const taken = new Taken();
     const scale = 256 * 2 ** this.zoom!;
-    for (const { center, size } of this.badges) {
-      const at = { x: mercatorX(center.lng()) * scale, y: mercatorY(center.lat()) * scale };
-      taken.take([boxAround(at, size)]);
-    }
-    makeRoom(this.alone, taken);
+    const place = (at: LatLng) => ({
+      x: mercatorX(at.lng()) * scale,
+      y: mercatorY(at.lat()) * scale,
+    });
+    for (const { center, size } of this.badges) taken.take([boxAround(place(center), size)]);
+    const view = this.map.getBounds();
+    const [a, b] = view ? [place(view.getSouthWest()), place(view.getNorthEast())] : [];
+    makeRoom(this.alone, taken, a && b && { x0: a.x, y0: b.y, x1: b.x, y1: a.y });
   }
 
   private removeBadges(): void {

@@ -1,4 +1,4 @@
-import type { Box } from '../embedded/base-map/box';
+import { type Box, isWithin } from '../embedded/base-map/box';
 import type { Taken } from '../embedded/base-map/taken';
 import type { Px } from '../types';
 
@@ -28,25 +28,32 @@ const GAP_PX = 2;
 const FURTHEST_PX = 170;
 
 /**
- * Moves names that would cover other things or their names: to another side, in a crowd further out.
- * `taken` holds what else must stay free.
+ * Moves names that would cover other things or their names, or reach out of the view: to another side,
+ * in a crowd further out. `taken` holds what else must stay free.
  */
-export function makeRoom(things: readonly Placed[], taken: Taken): void {
+export function makeRoom(things: readonly Placed[], taken: Taken, view?: Box): void {
   for (const { at } of things) taken.take([boxAround(at, THING_PX)]);
   // Read before anything moves: one look at the page's layout then serves them all.
   const usual = things.map(({ thing }) => thing.namePlace?.());
   things.forEach(({ thing, at }, i) => {
     const place = usual[i];
     if (!place) return;
-    for (const spot of spotsFor(place)) {
+    const boxAt = (spot: Px) => {
       const middle = { x: at.x + spot.x, y: at.y + spot.y };
-      const box = boxAround(middle, place.width + GAP_PX, place.height + GAP_PX);
+      return boxAround(middle, place.width + GAP_PX, place.height + GAP_PX);
+    };
+    const isSeen = view && isWithin(boxAround(at, 0), view);
+    let best: Px | undefined;
+    for (const spot of spotsFor(place)) {
+      const box = boxAt(spot);
       if (!taken.isFree([box])) continue;
-      taken.take([box]);
-      thing.moveName!(spot);
-      return;
+      best ??= spot;
+      if (isSeen && !isWithin(box, view)) continue;
+      best = spot;
+      break;
     }
-    thing.moveName!();
+    if (best) taken.take([boxAt(best)]);
+    thing.moveName!(best);
   });
 }
 

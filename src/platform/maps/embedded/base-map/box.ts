@@ -8,6 +8,9 @@ export interface Box {
 export const touches = (a: Box, b: Box) =>
   a.x0 <= b.x1 && a.x1 >= b.x0 && a.y0 <= b.y1 && a.y1 >= b.y0;
 
+export const isWithin = (inner: Box, outer: Box) =>
+  inner.x0 >= outer.x0 && inner.x1 <= outer.x1 && inner.y0 >= outer.y0 && inner.y1 <= outer.y1;
+
 /** `xy` holds x and y in turn. */
 export function boxOf(xy: ArrayLike<number>): Box {
   const box = { x0: Infinity, y0: Infinity, x1: -Infinity, y1: -Infinity };

@@ -1,4 +1,4 @@
-import type { Box } from './box';
+import { type Box, isWithin } from './box';
 import type { Palette } from './palette';
 import type { Taken } from './taken';
 
@@ -114,7 +114,7 @@ export function placeAlong(names: Name[], frame: Box, measure: Measure, taken: T
       if (y < frame.y0 + edge || y > frame.y1 - edge) continue;
       if (near.some((run) => Math.hypot(run.x - x, run.y - y) < REPEAT)) continue;
       const label = lifted(write(name, line, middle, width, measure));
-      if (!label || !label.boxes.every((box) => inside(box, frame))) continue;
+      if (!label || !label.boxes.every((box) => isWithin(box, frame))) continue;
       if (!taken.isFree(label.boxes)) continue;
       taken.take(label.boxes);
       labels.push(label);
@@ -123,9 +123,6 @@ export function placeAlong(names: Name[], frame: Box, measure: Measure, taken: T
   }
   return labels;
 }
-
-const inside = (box: Box, frame: Box) =>
-  box.x0 >= frame.x0 && box.x1 <= frame.x1 && box.y0 >= frame.y0 && box.y1 <= frame.y1;
 
 /** Distances along a line from its middle outwards, `margin` away from its ends. */
 function* outwards(length: number, margin: number): Generator<number> {

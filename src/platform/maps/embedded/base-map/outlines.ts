@@ -1,4 +1,4 @@
-import { type Box, boxOf, tileBox, touches } from './box';
+import { type Box, boxOf, isWithin, tileBox, touches } from './box';
 
 /** Lines hold x and y in turn, on the mercator square. */
 export interface OutlineData {
@@ -56,7 +56,7 @@ export class Outlines {
       const box = tileBox(z, x, y, 0.1);
       land = this.landIn(z - 1, x >> 1, y >> 1).flatMap((ring) => {
         if (!touches(ring.box, box)) return [];
-        const xy = within(ring.box, box) ? ring.xy : clip(ring.xy, box);
+        const xy = isWithin(ring.box, box) ? ring.xy : clip(ring.xy, box);
         return xy.length ? [{ xy, box: boxOf(xy) }] : [];
       });
       this.cut.set(key, land);
@@ -89,9 +89,6 @@ function inPieces(xy: Float32Array): Piece[] {
   }
   return pieces;
 }
-
-const within = (inner: Box, outer: Box) =>
-  inner.x0 >= outer.x0 && inner.x1 <= outer.x1 && inner.y0 >= outer.y0 && inner.y1 <= outer.y1;
 
 /** A ring cut to a box, side by side. Parts of it may run along the box's edge, out of sight. */
 export function clip(ring: ArrayLike<number>, box: Box): ArrayLike<number> {
