@@ -10,6 +10,7 @@ export { ExceptionUtil } from './exception-util';
 export { NavigationChangeService } from './navigation-change.service';
 export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
+export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';
 export { PageLayers } from './page-layers';
 export { SignedInSession } from './signed-in-session';

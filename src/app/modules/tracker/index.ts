@@ -5,9 +5,8 @@ export {
 } from './live-tracking-map/live-tracking-map.component';
 export { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
 export { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
-export { toNumber } from './places';
 export { DEFAULT_CENTER, VehicleMapHelperService } from './vehicle-map-helper.service';
-export { knotsToKmh, listStatus, trackerStatus, type VehicleStatusKey } from './vehicle-state';
+export { listStatus, trackerStatus, type VehicleStatusKey } from './vehicle-state';
 export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';
 export { VehicleGoogleMapComponent } from './vehicle-google-map/vehicle-google-map.component';
 export { angleFromCoordinate } from './bearing';

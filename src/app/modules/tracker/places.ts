@@ -1,7 +1,5 @@
 import type { GeoPoint } from '../../entity';
-
-/** Servers send numbers as such or as text. One that is missing must not count as 0. */
-export const toNumber = (value: unknown) => parseFloat(String(value));
+import { toNumber } from '../../utils';
 
 export const toLatLng = ({ latitude, longitude }: GeoPoint) => ({
   lat: toNumber(latitude),

@@ -2,9 +2,9 @@ import { formatDate } from '@angular/common';
 
 import type { GeoMap } from '../../../platform/maps';
 import type { TripRow } from '../../entity';
+import { knotsToKmh } from '../../utils';
 import { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
 import type { VehicleMapHelperService } from './vehicle-map-helper.service';
-import { knotsToKmh } from './vehicle-state';
 
 /** Marks where the trips among these rows start and end. */
 export function markTripEnds(

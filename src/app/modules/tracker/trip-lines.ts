@@ -1,7 +1,7 @@
 import type { TripRow } from '../../entity';
+import { knotsToKmh } from '../../utils';
 import { type GeoMap, type Polyline, maps } from '../../../platform/maps';
 import { isPlace, toLatLng } from './places';
-import { knotsToKmh } from './vehicle-state';
 
 export interface LinePoint {
   lat: number;

@@ -1,5 +1,5 @@
 import type { EpochMs, LastLocation, NumberText } from '../../entity';
-import { toNumber } from './places';
+import { knotsToKmh } from '../../utils';
 
 /**
  * How a vehicle does. Four places tell it, each by a rule of its own, and all four rules are here:
@@ -9,9 +9,6 @@ export type VehicleStatusKey = 'moving' | 'idle' | 'stopped' | 'no-data';
 
 const MINUTE_MS = 60_000;
 const DAY_MIN = 24 * 60;
-
-/** The server sends knots, also where a field is called "speedKPH". */
-export const knotsToKmh = (knots: NumberText | null | undefined) => toNumber(knots) * 1.852;
 
 /** In the vehicle list, where every position counts as one minute older than it is. */
 export function listStatus(last?: LastLocation | null, now = Date.now()): VehicleStatusKey {

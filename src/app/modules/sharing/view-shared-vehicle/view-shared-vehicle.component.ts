@@ -24,12 +24,16 @@ import {
 import { environment } from '../../../../environments/environment';
 import { loadMaps } from '../../../../platform/maps';
 import type { LastLocation, MapCenter, MapMarkerDTO, ServiceResponse } from '../../../entity';
-import { ApplicationMapManagerService, TenantHelperService } from '../../../utils';
+import {
+  ApplicationMapManagerService,
+  TenantHelperService,
+  knotsToKmh,
+  toNumber,
+} from '../../../utils';
 import { SharingManagerService } from '../../backend/services/sharing-manager.service';
 // Past the folder's door: a phone would load every map of the signed-in part.
-import { isPlace, toLatLng, toNumber } from '../../tracker/places';
+import { isPlace, toLatLng } from '../../tracker/places';
 import { VehicleGoogleMapComponent } from '../../tracker/vehicle-google-map/vehicle-google-map.component';
-import { knotsToKmh } from '../../tracker/vehicle-state';
 import { Vehicle } from '../../tracker/vehicle-type-list.service';
 
 const POLL_MS = 10_000;

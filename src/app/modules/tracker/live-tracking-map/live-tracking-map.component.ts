@@ -12,14 +12,14 @@ import { Subscription, tap } from 'rxjs';
 
 import { type GeoMap, type Marker, type Polyline } from '../../../../platform/maps';
 import type { GeoPoint, LivePosition, MapMarkerDTO, TripRow, VehicleRecord } from '../../../entity';
-import { ApplicationMapManagerService } from '../../../utils';
+import { ApplicationMapManagerService, toNumber } from '../../../utils';
 import { ApplicationBackendService } from '../../backend/services';
 import { LoadStateComponent, latest } from '../../ui-components';
 import { addMapButtons } from '../map-buttons';
 import type { PlacedOverlay } from '../overlays/placed-overlay';
 import type { VehiclePopup } from '../overlays/vehicle-popup';
 import { phoneMarker, watchPhone } from '../phone';
-import { isPlace, toLatLng, toNumber } from '../places';
+import { isPlace, toLatLng } from '../places';
 import { markTripEnds } from '../trip-ends';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
 import { movingStatus, vehicleIcon } from '../vehicle-state';

@@ -1,6 +1,6 @@
 import type { NumberText } from '../../../entity';
 import type { LatLng, NamePlace, Named, Px } from '../../../../platform/maps';
-import { toNumber } from '../places';
+import { toNumber } from '../../../utils';
 import { PlacedOverlay, block, escapeMarkup } from './placed-overlay';
 
 /** Longer ones scroll. All others do without: with hundreds of vehicles scroll boxes cost time. */

@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 
 import { NumberText } from '../../../entity';
+import { toNumber } from '../../../utils';
 import { timeAgo } from './time-ago';
 
 /** Says how long ago a time was, and keeps that up to date: `<span [vkTimeAgo]="serverTime">`. */
@@ -28,10 +29,7 @@ export class TimeAgoDirective {
   readonly vkTimeAgo = input.required<NumberText | null | undefined>();
 
   private readonly now = signal(Date.now());
-  protected readonly text = computed(() => {
-    const time = this.vkTimeAgo();
-    return timeAgo(this.now() - parseFloat(String(time)));
-  });
+  protected readonly text = computed(() => timeAgo(this.now() - toNumber(this.vkTimeAgo())));
 
   constructor() {
     const timer = setInterval(() => this.now.set(Date.now()), 10_000);

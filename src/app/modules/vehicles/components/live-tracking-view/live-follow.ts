@@ -2,8 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../../entity';
-import { ApplicationMapManagerService } from '../../../../utils';
-import { toNumber } from '../../../tracker';
+import { ApplicationMapManagerService, toNumber } from '../../../../utils';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 

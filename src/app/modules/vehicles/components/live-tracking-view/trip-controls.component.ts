@@ -2,7 +2,8 @@ import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
-import { type ReplayFactor, type TripPlayer, knotsToKmh } from '../../../tracker';
+import { knotsToKmh } from '../../../../utils';
+import type { ReplayFactor, TripPlayer } from '../../../tracker';
 import { DateFieldComponent } from '../../../ui-components';
 
 /** Picks a day and replays its trip. */

@@ -1,5 +1,5 @@
 import type { MapMarkerDTO, VehicleRecord } from '../../../../entity';
-import { toNumber } from '../../../tracker';
+import { toNumber } from '../../../../utils';
 
 /** A vehicle as the shared map takes it; none when it never reported a position. */
 export function vehicleMarker(vehicle: VehicleRecord): MapMarkerDTO | null {

@@ -3,10 +3,11 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { tap } from 'rxjs';
 
 import type { Id, LastLocation, MapMarkerDTO } from '../../../../entity';
+import { toNumber } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { VehicleManagerService } from '../../../backend/services';
 import { ToolbarUtil } from '../../../common';
-import { GoogleMapComponent, Vehicle, toNumber, trackerStatus } from '../../../tracker';
+import { GoogleMapComponent, Vehicle, trackerStatus } from '../../../tracker';
 import { latest } from '../../../ui-components';
 
 /** Where a single vehicle was last heard of. */
