@@ -108,7 +108,8 @@ export class DateFieldComponent extends FormField<Date | null> implements Valida
   protected pick({ year, month, day }: NgbDateStruct): void {
     const picked = new Date(year, month - 1, day);
     if (this.time()) {
-      const kept = this.date() ?? new Date();
+      const first = this.instant() === 'last' ? this.atEdge(picked) : new Date();
+      const kept = this.date() ?? first;
       picked.setHours(kept.getHours(), kept.getMinutes());
       this.change(picked);
     } else {
