@@ -1,6 +1,6 @@
 import { paletteOf } from './palette';
 
-it('follows colour rules from the general to the special, and keeps roads and borders visible', () => {
+it('follows colour rules from the general to the special, and keeps towns, roads and names visible', () => {
   const palette = paletteOf([
     { elementType: 'geometry', stylers: [{ color: '#f5f5f5' }] },
     { elementType: 'labels.icon', stylers: [{ visibility: 'off' }] },
@@ -18,4 +18,6 @@ it('follows colour rules from the general to the special, and keeps roads and bo
   });
   expect(palette.arterialEdge).not.toBe(palette.arterial);
   expect(palette.border).not.toBe(palette.land);
+  expect(palette.built).not.toBe(palette.land);
+  expect(palette.waterName).toBe('#656565');
 });

@@ -49,6 +49,13 @@ const EDGES: [edge: Tone, of: Tone, shade: number][] = [
   ['border', 'land', 0.3],
 ];
 
+/** Small names that must be readable on their ground. */
+const NAMES: [name: Tone, on: Tone][] = [
+  ['localName', 'land'],
+  ['parkName', 'park'],
+  ['waterName', 'water'],
+];
+
 export function paletteOf(styles: object[] = [], terrain = false): Palette {
   const palette = {} as Palette;
   for (const [tone, [feature, element, road, hills]] of Object.entries(LOOKS)) {
@@ -69,8 +76,9 @@ export function paletteOf(styles: object[] = [], terrain = false): Palette {
       palette[edge] = darker(ground, shade);
     }
   }
-  if (palette.waterName && palette.water && contrast(palette.waterName, palette.water) < 0.25) {
-    palette.waterName = darker(palette.water, 0.4);
+  for (const [name, on] of NAMES) {
+    const [color, ground] = [palette[name], palette[on]];
+    if (color && ground && contrast(color, ground) < 0.4) palette[name] = darker(ground, 0.5);
   }
   return palette;
 }
