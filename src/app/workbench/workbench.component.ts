@@ -95,6 +95,7 @@ export class WorkbenchComponent {
 
   protected readonly arrivals = new Map([
     [9, route('Lake road', 'before', 'warning', 'after', 'inactive')],
+    [12, route('Villages north of the lake', ...Array<string>(48).fill('before'))],
     [4, { ...route('Station'), stateData: { key: 'vehicles', data: { vehicleId: 7 } } }],
   ]);
 
