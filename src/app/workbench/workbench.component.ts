@@ -109,6 +109,18 @@ export class WorkbenchComponent {
     { header: 'Top speed (km/h)', text: ({ topSpeedKmh }) => topSpeedKmh, align: 'end' },
     { header: 'Map' },
   ];
+  /** More than a laptop is wide. */
+  protected readonly swipes: Column<Trip>[] = [
+    ...this.columns.slice(0, 4),
+    ...['Latitude', 'Longitude'].map((header) => ({ header, text: () => 28.419581 })),
+    { header: 'Date & Time', text: () => '03:07:09 PM Mar,05 2019' },
+    { header: 'Card UID', text: () => '0004241610' },
+    { header: 'Student Name', text: ({ driver }) => driver },
+    ...['Admission Number', 'Contact No.', 'Shared Vehicle', 'Shared Route'].map((header) => ({
+      header,
+      text: () => '+91-9810012345',
+    })),
+  ];
   protected readonly rows = signal(trips(10_000));
   protected readonly fences = trips(23);
 
