@@ -11,7 +11,22 @@ export class TripTooltip extends PlacedOverlay {
     const dot = block(`trip-dot ${modifier}`, block('trip-bubble-anchor', this.content));
     // A tap or the Tab key opens the bubble too.
     dot.tabIndex = 0;
+    for (const event of ['pointerenter', 'focus']) {
+      dot.addEventListener(event, () => this.bringIntoView());
+    }
     this.anchor.append(dot);
+  }
+
+  /** On a phone the bubble may reach out of the map. */
+  private bringIntoView(): void {
+    const { style, classList } = this.content;
+    style.translate = '';
+    const view = this.getMap()!.getDiv().getBoundingClientRect();
+    const box = this.content.getBoundingClientRect();
+    const x = Math.max(0, view.left - box.left) + Math.min(0, view.right - box.right);
+    const y = Math.max(0, view.top - box.top) + Math.min(0, view.bottom - box.bottom);
+    style.translate = `${x}px ${y}px`;
+    classList.toggle('aside', !!x || !!y);
   }
 }
 
