@@ -1,4 +1,4 @@
-import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { FastifyInstance, FastifyReply } from 'fastify';
 import { flag, number, oneOf, optional, read, text } from './core/fields';
 import { brokerControl } from './broker';
 import { clock } from './core/clock';
@@ -65,7 +65,7 @@ export function obeyControl(app: FastifyInstance): void {
     const { method, query, headers, body } = request;
     log.push({ method, path, query, headers, body, at: Date.now() } as LoggedRequest);
     const rule = rules.find((candidate) => matches(candidate, method, path));
-    return rule && answer(rule, request, reply);
+    return rule && answer(rule, reply);
   });
 }
 
@@ -73,7 +73,7 @@ function matches(rule: Rule, method: string, path: string): boolean {
   return (!rule.method || rule.method === method) && path.startsWith(rule.path);
 }
 
-async function answer(rule: Rule, _request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
+async function answer(rule: Rule, reply: FastifyReply): Promise<unknown> {
   if (rule.times !== undefined && --rule.times <= 0) {
     rules = rules.filter((other) => other !== rule);
   }
