@@ -1,4 +1,4 @@
-import { Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 
 import { LoginComponent } from './components/login/login.component';
 import { LoginGuard } from './utils';

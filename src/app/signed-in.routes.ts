@@ -1,4 +1,4 @@
-import { type Route, type Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 
 import { environment } from '../environments/environment';
 import { loadMaps } from '../platform/maps';

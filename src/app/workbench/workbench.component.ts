@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { NEVER, Observable, delay, of, throwError, timer } from 'rxjs';
+import { NEVER, type Observable, delay, of, throwError, timer } from 'rxjs';
 
 import {
   CellDirective,

@@ -1,4 +1,4 @@
-import { type Route, Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 
 import { LoginGuard } from '../../utils';
 import { SendOTPOnEmailComponent } from '../send-otp-on-email/send-otp-on-email.component';

@@ -1,4 +1,4 @@
-import { FormBuilderService, FormOf, VkInput } from '.';
+import { FormBuilderService, type FormOf, type VkInput } from '.';
 
 describe('FormBuilderService', () => {
   function formOf(elements: VkInput[]): FormOf {

@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
-import { defer, Observable, of } from 'rxjs';
+import { defer, type Observable, of } from 'rxjs';
 
-import { Form, FormOf, FormValues } from './form';
+import type { Form, FormOf, FormValues } from './form';
 import { validatorsFor } from './validators-for';
 
 @Injectable({ providedIn: 'root' })

@@ -1,4 +1,4 @@
-import { FormControl, FormGroup } from '@angular/forms';
+import type { FormControl, FormGroup } from '@angular/forms';
 
 /** The values of a form by the key of their input. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -1,4 +1,4 @@
-import { ValidatorFn, Validators } from '@angular/forms';
+import { type ValidatorFn, Validators } from '@angular/forms';
 
 export interface ValidationRules {
   required?: boolean;

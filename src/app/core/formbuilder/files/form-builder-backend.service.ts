@@ -1,9 +1,9 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
-import { catchError, map, NEVER, Observable } from 'rxjs';
+import { catchError, map, NEVER, type Observable } from 'rxjs';
 
-import { MasterDataItem } from '../../../entity';
+import type { MasterDataItem } from '../../../entity';
 import { fill, PlainHttpClient } from '../../../modules/backend/services';
-import { Form } from '../form';
+import type { Form } from '../form';
 import { Config } from './config';
 import { HttpUtilService } from './http-util.service';
 

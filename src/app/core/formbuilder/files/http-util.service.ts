@@ -1,8 +1,13 @@
-import { HttpErrorResponse, HttpResponse } from '@angular/common/http';
+import { HttpErrorResponse, type HttpResponse } from '@angular/common/http';
 import { Injectable } from '@angular/core';
-import { Observable, throwError } from 'rxjs';
+import { type Observable, throwError } from 'rxjs';
 
-import { EnvelopeError, ServiceError, ServiceResponse, ZorMessages } from '../../../entity';
+import {
+  type EnvelopeError,
+  type ServiceError,
+  type ServiceResponse,
+  ZorMessages,
+} from '../../../entity';
 
 @Injectable({ providedIn: 'root' })
 export class HttpUtilService {

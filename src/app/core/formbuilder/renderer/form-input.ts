@@ -1,7 +1,7 @@
 import { computed, Directive, input } from '@angular/core';
-import { FormControl, FormGroup } from '@angular/forms';
+import type { FormControl, FormGroup } from '@angular/forms';
 
-import { VkInput } from '../form';
+import type { VkInput } from '../form';
 
 /** What the renderer hands to each input component. */
 @Directive()

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { AbstractControl, FormGroup } from '@angular/forms';
+import type { AbstractControl, FormGroup } from '@angular/forms';
 import { merge, switchMap } from 'rxjs';
 
-import { VkInput } from '../form';
+import type { VkInput } from '../form';
 import { InputGeneratorComponent } from './input-generator.component';
 
 let formCount = 0;

@@ -5,17 +5,17 @@ import {
   inject,
   Input,
   input,
-  OnInit,
+  type OnInit,
   output,
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { map, switchMap } from 'rxjs';
 
 import { BusyButtonComponent } from '../../../modules/ui-components';
 import { FormBuilderBackendService } from '../files/form-builder-backend.service';
-import { Form } from '../form';
+import type { Form } from '../form';
 import { FormBuilderService } from '../form-builder.service';
 import { FormTemplateManagerComponent } from './form-template-manager.component';
 

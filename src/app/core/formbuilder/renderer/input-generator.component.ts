@@ -1,8 +1,8 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { FormGroup } from '@angular/forms';
+import type { FormGroup } from '@angular/forms';
 
-import { VkInput } from '../form';
+import type { VkInput } from '../form';
 import { InputResolverService } from './input-resolver.service';
 
 @Component({

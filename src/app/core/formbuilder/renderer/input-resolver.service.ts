@@ -1,7 +1,7 @@
-import { Injectable, Type } from '@angular/core';
+import { Injectable, type Type } from '@angular/core';
 
 import { CheckboxComponent, FileComponent } from './blank-inputs';
-import { FormInput } from './form-input';
+import type { FormInput } from './form-input';
 import { NumberComponent } from './number.component';
 import { SelectComponent } from './select.component';
 import { DateComponent, EmailComponent, TextAreaComponent, TextComponent } from './text-boxes';

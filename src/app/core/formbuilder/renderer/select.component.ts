@@ -3,13 +3,13 @@ import {
   Component,
   DestroyRef,
   inject,
-  OnInit,
+  type OnInit,
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
-import { MasterDataItem } from '../../../entity';
+import type { MasterDataItem } from '../../../entity';
 import { FormBuilderBackendService } from '../files/form-builder-backend.service';
 import { FormInput } from './form-input';
 

@@ -1,4 +1,4 @@
-import { Pipe, PipeTransform } from '@angular/core';
+import { Pipe, type PipeTransform } from '@angular/core';
 
 /** A view key as a title: "add-fence" becomes "ADD FENCE". */
 @Pipe({ name: 'stateName' })

@@ -1,6 +1,6 @@
-import { FormGroup } from '@angular/forms';
+import type { FormGroup } from '@angular/forms';
 
-import { ControlConfig, VkFormBuilderService } from '..';
+import { type ControlConfig, VkFormBuilderService } from '..';
 
 it('builds a cleared form with nested groups, a new one for each subscriber', () => {
   const list: ControlConfig[] = [

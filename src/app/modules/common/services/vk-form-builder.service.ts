@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { AbstractControl, FormControl, FormGroup } from '@angular/forms';
-import { defer, Observable, of } from 'rxjs';
+import { type AbstractControl, FormControl, FormGroup } from '@angular/forms';
+import { defer, type Observable, of } from 'rxjs';
 
 import { validatorsFor } from '../../../core/formbuilder';
 

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { Subscription, tap } from 'rxjs';
 
-import { type GeoMap, type Marker, type Polyline } from '../../../../platform/maps';
+import type { GeoMap, Marker, Polyline } from '../../../../platform/maps';
 import type { GeoPoint, LivePosition, MapMarkerDTO, TripRow, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../utils';
 import { ApplicationBackendService } from '../../backend/services';

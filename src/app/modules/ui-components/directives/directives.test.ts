@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { RoleKey } from '../../../entity';
+import type { RoleKey } from '../../../entity';
 import { UserService } from '../../../utils';
 import { ShowAuthedDirective, SwitchDirective, TimeAgoDirective } from '..';
 

@@ -3,13 +3,13 @@ import {
   Directive,
   inject,
   input,
-  OnInit,
+  type OnInit,
   TemplateRef,
   ViewContainerRef,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
-import { RoleKey } from '../../../entity';
+import type { RoleKey } from '../../../entity';
 import { UserService } from '../../../utils';
 
 /** Builds an element only for users whose role list holds the key: `*appShowAuthed="'REPORTS'"`. */

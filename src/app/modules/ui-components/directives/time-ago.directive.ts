@@ -8,7 +8,7 @@ import {
   signal,
 } from '@angular/core';
 
-import { NumberText } from '../../../entity';
+import type { NumberText } from '../../../entity';
 import { toNumber } from '../../../utils';
 import { timeAgo } from './time-ago';
 

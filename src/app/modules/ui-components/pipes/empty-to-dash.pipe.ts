@@ -1,4 +1,4 @@
-import { Pipe, PipeTransform } from '@angular/core';
+import { Pipe, type PipeTransform } from '@angular/core';
 
 /** Shows an empty cell as "----"; the number 0 counts as empty. */
 export function emptyToDash<T>(value: T): T | '----' {

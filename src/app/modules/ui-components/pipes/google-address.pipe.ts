@@ -1,7 +1,7 @@
-import { inject, Pipe, PipeTransform } from '@angular/core';
-import { catchError, map, Observable, of, retry } from 'rxjs';
+import { inject, Pipe, type PipeTransform } from '@angular/core';
+import { catchError, map, type Observable, of, retry } from 'rxjs';
 
-import { GeoPoint } from '../../../entity';
+import type { GeoPoint } from '../../../entity';
 import { GoogleService } from '../../backend/services';
 
 const RETRIES = 5;

@@ -1,6 +1,6 @@
-import { Pipe, PipeTransform } from '@angular/core';
+import { Pipe, type PipeTransform } from '@angular/core';
 
-import { NumberText } from '../../../entity';
+import type { NumberText } from '../../../entity';
 import { knotsToKmh } from '../../../utils';
 
 /** Knots in, whole km/h out. */

@@ -1,5 +1,5 @@
-import { Pipe, PipeTransform } from '@angular/core';
-import { FormGroup } from '@angular/forms';
+import { Pipe, type PipeTransform } from '@angular/core';
+import type { FormGroup } from '@angular/forms';
 
 // Both are true while the hint of a control stays hidden. The form remains the same object when
 // its state changes, hence `pure: false`.

@@ -2,10 +2,10 @@ import L from 'leaflet';
 import { type Label, placeAlong, placeNames, type TextStyle } from './labels';
 import { touches } from './box';
 import { lineNamesAt, placesAt } from './names';
-import { Outlines } from './outlines';
+import type { Outlines } from './outlines';
 import { paintTile, type Picture, TILE, type Tile, useFont } from './paint';
 import { type Palette, paletteOf } from './palette';
-import { type Ground, Roads } from './roads';
+import type { Ground, Roads } from './roads';
 import { Taken } from './taken';
 
 export interface Look {
