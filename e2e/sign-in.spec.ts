@@ -86,7 +86,7 @@ test('begins no session for somebody who has left the page', async ({ page }) =>
   await page.getByLabel('Password').press('Enter');
   await expect(page.getByRole('button', { name: 'Cancel' })).toBeDisabled();
   await page.goto('/#/identity/otp/email');
-  await expect(page.getByRole('heading', { name: 'Marigold' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Marigold', exact: true })).toBeVisible();
   letGo();
   await (await answered).finished();
   await page.getByRole('link', { name: 'Login' }).click();
