@@ -48,6 +48,7 @@ test('exports all 10,000 rows, and what looks like a formula or markup as text',
   const sheet = unzip(await save('Excel'), 'xl/worksheets/sheet1.xml');
   expect(sheet.match(/<row /g)).toHaveLength(10_001);
   expect(sheet).not.toContain('<f>');
+  expect(sheet, 'numbers can be added up').toContain('<c r="G10"><v>64</v></c>');
 
   await report.getByRole('button', { name: 'Print' }).click();
   const paper = page.frameLocator('iframe[title="Print view"]');

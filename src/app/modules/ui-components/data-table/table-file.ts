@@ -7,6 +7,8 @@ export interface TableText {
 
 /** What a spreadsheet takes for a formula. A negative number is none, nor are the dashes of "----". */
 const FORMULA = /^(?!-?\d+([.,]\d+)?$|-+$)[=+\-@\t\r]/;
+/** Excel would shorten longer ones, such as an IMEI, and drop the zeros before a card's number. */
+const NUMBER = /^-?(0|[1-9]\d{0,9})(\.\d+)?$/;
 const ROWS_AT_A_TIME = 500;
 
 export async function saveCsv({ name, headers, rows }: TableText): Promise<void> {
@@ -23,9 +25,14 @@ export async function saveCsv({ name, headers, rows }: TableText): Promise<void>
 
 export async function saveExcel({ name, headers, rows }: TableText): Promise<void> {
   const { default: writeXlsxFile } = await import('write-excel-file/browser');
-  // Only text keeps all digits of an IMEI, and the zeros before a card's number.
-  const cell = (value: string) => ({ type: String, value });
-  const head = headers.map((value) => ({ ...cell(value), fontWeight: 'bold' as const }));
+  const cell = (text: string) => {
+    if (!NUMBER.test(text)) return { type: String, value: text };
+    // "24.90" keeps its last zero.
+    const decimals = text.split('.')[1] ?? '';
+    const format = decimals && `0.${'0'.repeat(decimals.length)}`;
+    return { type: Number, value: Number(text), ...(format && { format }) };
+  };
+  const head = headers.map((value) => ({ type: String, value, fontWeight: 'bold' as const }));
   await writeXlsxFile([head, ...rows.map((row) => row.map(cell))]).toFile(`${name}.xlsx`);
 }
 
