@@ -22,6 +22,12 @@ const parkedBus = {
   ll: { latitude: '28.42', longitude: '77.04', speedKPH: 0, deviceTime: 1 },
 };
 
+/** Eight times as fast it still takes a minute: a slow machine must not miss its end. */
+const longTrip = {
+  speed: 60,
+  data: Array.from({ length: 5000 }, (_, i) => [28.4 + i * 1e-5, 77.04, i * 5000, 20, 0.01]),
+};
+
 test.beforeEach(async ({ page, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/vehicles');
@@ -31,6 +37,7 @@ test.beforeEach(async ({ page, signIn }) => {
 test('a manager finds a vehicle, follows it, replays its day and shares it', async ({
   page,
   context,
+  server,
 }) => {
   await page.getByRole('button', { name: 'Running' }).click();
   await expect(page.locator('li.stopped')).toHaveCount(0);
@@ -39,6 +46,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   const start = await place(page);
   await expect.poll(() => place(page)).not.toBe(start);
 
+  await server.answer({ path: '/api/prod/devices', method: 'GET', times: 1, data: longTrip });
   await live(page).getByRole('button', { name: 'Trip' }).click();
   await live(page).getByRole('button', { name: 'Play' }).click();
   await live(page).getByRole('button', { name: '8x' }).click();
