@@ -30,7 +30,7 @@ async function open(page: Page, options = {}): Promise<void> {
 
 const calls = (page: Page) => page.evaluate(() => (window as unknown as Kept).calls);
 
-test('near vehicles are one badge, part at a click on it, and leave nothing behind', async ({
+test('near vehicles are one badge, part when it is pressed, and leave nothing behind', async ({
   page,
 }) => {
   await open(page);
@@ -54,8 +54,9 @@ test('near vehicles are one badge, part at a click on it, and leave nothing behi
   // A drag that ends on the badge moves the map, and no more.
   await drag(page, badge, { x: 30, y: 0 });
   await expect(badge).toBeVisible();
-  await badge.click();
+  await badge.press('Enter');
   await expect(markers).toHaveCount(4);
+  await expect(page.getByRole('region', { name: 'Map' })).toBeFocused();
   await expect(page.locator('[data-cluster]')).toHaveCount(0);
 
   await page.locator('#map').dispatchEvent('clear');

@@ -60,6 +60,8 @@ export class ClusterBadge extends PlacedElement {
 
   private zoomIn(): void {
     const map = this.getMap()!;
+    // The badge is about to go, and the focus with it.
+    this.keyTarget?.focus({ preventScroll: true });
     const box = new (maps().LatLngBounds)();
     for (const { at } of this.members) box.extend(at);
     const [a, b] = [box.getSouthWest(), box.getNorthEast()];

@@ -69,10 +69,8 @@ export class DrawingSheet extends MapOverlay {
 
   /** The user draws by keyboard. */
   takeAim(): void {
-    // Both platforms have one element inside the map's that takes the arrow keys.
-    const map = this.getMap()!.getDiv().querySelector<HTMLElement>('[tabindex="0"]:not(button)');
-    map?.append(this.aim);
-    map?.focus();
+    this.keyTarget?.append(this.aim);
+    this.keyTarget?.focus();
   }
 
   override onAdd(): void {

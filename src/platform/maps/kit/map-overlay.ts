@@ -39,6 +39,11 @@ export class MapOverlay {
     return this.view?.getProjection();
   }
 
+  /** The element that takes the arrow keys: both platforms have one inside the map's. */
+  protected get keyTarget(): HTMLElement | null {
+    return this.getMap()!.getDiv().querySelector('[tabindex="0"]:not(button)');
+  }
+
   /** The place below a point of the page. */
   protected under({ clientX, clientY }: { clientX: number; clientY: number }): LatLng {
     const { left, top } = this.getMap()!.getDiv().getBoundingClientRect();
