@@ -50,7 +50,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await live(page).getByRole('button', { name: 'Trip' }).click();
   await live(page).getByRole('button', { name: 'Play' }).click();
   await live(page).getByRole('button', { name: '8x' }).click();
-  await expect(live(page).getByText(/^(?!0 ).* km$/)).toBeVisible();
+  await expect(live(page).locator('dl')).toContainText(/Distance:\s*(?!0\s)[\d.]+\skm/);
   await live(page).getByRole('button', { name: 'Pause' }).click();
   const paused = await place(page);
   await page.waitForTimeout(200);
