@@ -9,10 +9,10 @@ import { enter } from '../../../../testing';
   imports: [FieldComponent, ReactiveFormsModule],
   template: `
     <form [formGroup]="driver">
-      <vk-field required label="Name" for="name" invalid="Please enter valid name">
-        <input id="name" formControlName="name" />
+      <vk-field required label="Name" invalid="Please enter valid name">
+        <input formControlName="name" />
       </vk-field>
-      <vk-field label="Note" for="note"><input id="note" formControlName="note" /></vk-field>
+      <vk-field label="Note"><input formControlName="note" /></vk-field>
     </form>
   `,
 })
