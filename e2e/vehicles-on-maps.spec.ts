@@ -257,8 +257,8 @@ test.describe('with motion', () => {
       }
       return seen;
     }, HOME);
-    // On a busy machine there are fewer of them.
-    expect(places.length).toBeGreaterThan(5);
+    // However busy the machine is, it shows on the way too.
+    expect(places.some(([lat]) => lat > HOME.lat && lat < HOME.lat + 0.0009)).toBe(true);
     expect(places.map(([lat]) => lat)).toEqual(places.map(([lat]) => lat).sort());
     expect(places.at(-1)![0]).toBeCloseTo(HOME.lat + 0.001, 6);
   });
