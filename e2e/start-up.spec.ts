@@ -156,7 +156,11 @@ test('starts again where the own session is refused', async ({ page, server, sig
   await expect(page.getByText('Session Timed Out')).toBeVisible();
 });
 
-test('leads to the sign-in screen after a sign-out in another window', async ({ page, signIn }) => {
+test('leads to the sign-in screen where no session is left', async ({ page, signIn }) => {
+  await page.goto('/#/nosession');
+  await page.getByRole('link', { name: 'here' }).click();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+
   await signIn('meera');
   await page.goto('/#/app/reports');
   const home = page.getByRole('link', { name: 'Home' });
@@ -166,7 +170,7 @@ test('leads to the sign-in screen after a sign-out in another window', async ({ 
   await expect(page).toHaveURL(/#\/identity\/login$/);
 });
 
-test('shows the new user after a sign-in in another window', async ({
+test('follows a sign-in and a sign-out in another window', async ({
   page,
   context,
   server,
@@ -185,6 +189,9 @@ test('shows the new user after a sign-in in another window', async ({
   await expect(page.getByRole('link', { name: 'Reports' })).toBeVisible();
   await expect(admin).toBeHidden();
   await expect(page).toHaveURL(/#\/app\/reports$/);
+
+  await other.evaluate(() => localStorage.removeItem('auth-token'));
+  await expect(page).toHaveURL(/#\/identity\/login$/);
 });
 
 test('leaves a signed-out window on a page that is open to all', async ({ page, server }) => {

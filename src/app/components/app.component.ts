@@ -1,12 +1,23 @@
 import { ApplicationRef, ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
-import { NavigationEnd, NavigationError, Router, RouterOutlet } from '@angular/router';
+import {
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  Router,
+  RouterOutlet,
+} from '@angular/router';
 import { filter, finalize, map, of, switchMap, timer } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
-import { SESSION_TIMED_OUT, takeNotice } from '../modules/backend/services/session-end';
+import {
+  SESSION_TIMED_OUT,
+  takeNotice,
+  terminateSession,
+} from '../modules/backend/services/session-end';
 import {
   ApplicationLayoutService,
   NotificationUtilService,
@@ -77,6 +88,12 @@ export class AppComponent {
     this.fetchPolicies();
     this.fetchTenant();
     this.installResize();
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      // No token is left, where there may have been one just now: another window has signed out.
+      if (event instanceof NavigationCancel) {
+        if (event.code === NavigationCancellationCode.GuardRejected) terminateSession();
+      }
+    });
     // A refused address would load the signed-in part just to be refused.
     if (!this.signIn() || location.hash.startsWith('#/identity')) this.router.initialNavigation();
     this.tenants.isPolicy.pipe(takeUntilDestroyed()).subscribe((policy) => {

@@ -12,8 +12,6 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
   type Event as RouterEvent,
-  NavigationCancel,
-  NavigationCancellationCode,
   NavigationEnd,
   NavigationStart,
   Router,
@@ -162,9 +160,13 @@ export class ApplicationLayoutComponent {
     if (!isInDialog && !event.defaultPrevented) this.hide();
   }
 
-  /** Somebody signed in at another window. Name, menu and data shown here may be another user's. */
+  /** Somebody signed in or out at another window, so what shows here may be another user's. */
   protected followSession({ key, newValue }: StorageEvent): void {
-    if (key !== SESSION_KEY || !newValue) return;
+    if (key !== SESSION_KEY) return;
+    if (!newValue) {
+      if (!this.actingAs) terminateSession();
+      return;
+    }
     this.backend
       .fetchUserProfile()
       .pipe(takeUntilDestroyed(this.destroyRef))
@@ -177,10 +179,6 @@ export class ApplicationLayoutComponent {
     if (event instanceof NavigationStart) this.hideMapMobile();
     // The content scrolls in place of the window, and is full again before it gets shorter.
     if (event instanceof NavigationEnd) this.content()?.nativeElement.scrollTo(0, 0);
-    if (event instanceof NavigationCancel) {
-      // No token is left: another window has signed out.
-      if (event.code === NavigationCancellationCode.GuardRejected) terminateSession();
-    }
   }
 
   private load<T>(asset: Asset, request: Observable<T>, take: (answer: T) => void): void {
