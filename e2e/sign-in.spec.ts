@@ -135,10 +135,12 @@ test('signs a parent in with a one-time password', async ({ page, server }) => {
   await expect(page.getByLabel('Enter OTP')).toBeFocused();
   await page.keyboard.type('wrong');
   await page.keyboard.press('Enter');
-  await expect(page.getByText('The one-time password is wrong or too old')).toBeVisible();
+  const refusal = page.getByText('The one-time password is wrong or too old');
+  await expect(refusal).toBeVisible();
   await page.getByLabel('Enter OTP').fill((await server.lastMessage('+91-9810067890')).otp);
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
+  await expect(refusal).toBeHidden({ timeout: 3000 });
 });
 
 test('ends the act-as sessions of the last user', async ({ page }) => {

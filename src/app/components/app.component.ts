@@ -84,6 +84,7 @@ export class AppComponent {
       // A message that shows already takes its old one's place.
       this.messages.update((shown) => [...shown.filter(isOther(message)), message]),
     );
+    toasts._settled.pipe(takeUntilDestroyed()).subscribe(() => this.messages.set([]));
     if (takeNotice()) toasts.uiError(SESSION_TIMED_OUT);
     this.fetchPolicies();
     this.fetchTenant();

@@ -7,6 +7,7 @@ import type { NotificationDTO } from '../entity';
 @Injectable({ providedIn: 'root' })
 export class NotificationUtilService {
   readonly _message = new Subject<NotificationDTO>();
+  readonly _settled = new Subject<void>();
 
   uiSuccess(message: NotificationDTO): void {
     this.publish(message, 'success');
@@ -22,6 +23,11 @@ export class NotificationUtilService {
 
   uiError(message: NotificationDTO): void {
     this.publish(message, 'error');
+  }
+
+  /** Takes back what shows, since it is no longer so: a wrong password, once the right one came. */
+  settle(): void {
+    this._settled.next();
   }
 
   private publish(message: NotificationDTO, severity: NotificationDTO['severity']): void {

@@ -22,6 +22,7 @@ export class SessionStartService {
       this.toasts.uiError({ summary: 'Error', detail });
       return;
     }
+    this.toasts.settle();
     this.router.navigateByUrl('/app/vehicles');
   }
 }
