@@ -2,6 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { type PreloadingStrategy, type Route, Router } from '@angular/router';
 import { EMPTY, Observable, catchError, switchMap } from 'rxjs';
 
+import { whenIdle } from './utils';
+
 /** Fetches the routes marked with `data: { preload: true }` once the shown page is at rest. */
 @Injectable({ providedIn: 'root' })
 export class PreloadWhenIdle implements PreloadingStrategy {
@@ -12,10 +14,7 @@ export class PreloadWhenIdle implements PreloadingStrategy {
     const isNeeded = !this.router.url.startsWith('/shared/');
     if (!route.data?.['preload'] || !isNeeded) return EMPTY;
     return new Observable<void>((subscriber) => {
-      const fetch = () => subscriber.next();
-      // Not every browser can tell when it is idle.
-      if ('requestIdleCallback' in window) requestIdleCallback(fetch, { timeout: 2000 });
-      else setTimeout(fetch, 500);
+      whenIdle(() => subscriber.next());
     }).pipe(
       switchMap(load),
       // Whoever opens the page fetches it again, and is told if that fails.

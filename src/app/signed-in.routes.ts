@@ -6,10 +6,14 @@ import { ApplicationLayoutComponent } from './components/application-layout/appl
 import { ViewManagerComponent } from './components/view-manager/view-manager.component';
 import { WIDGETS, WidgetResolverService } from './core/framework-core';
 import { SHARED_COMPONENT_BUS } from './shared-component-bus';
-import { ActAsAuthorizerGuard, AppGuard } from './utils';
+import { ActAsAuthorizerGuard, AppGuard, whenIdle } from './utils';
 
 // Fetched along with this bundle, so that the frame seldom waits for it.
 loadMaps(environment.maps).catch(() => undefined);
+// Whoever opens one fetches it again, and is told if that fails.
+SHARED_COMPONENT_BUS.filter(({ isLikely }) => isLikely).forEach(({ load }) =>
+  whenIdle(() => load().catch(() => undefined)),
+);
 
 type Guard = NonNullable<Route['canActivate']>[number];
 

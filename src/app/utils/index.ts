@@ -17,3 +17,4 @@ export { SignedInSession } from './signed-in-session';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';
 export { UserService } from './user.service';
+export { whenIdle } from './when-idle';

@@ -1,12 +1,12 @@
-import { Injectable, type Type, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 
-import { WIDGETS } from './widgets';
+import { WIDGETS, type Widget } from './widgets';
 
 @Injectable()
 export class WidgetResolverService {
   private readonly widgets = inject(WIDGETS);
 
-  getWidgetClassFor(name: string): Type<unknown> | null {
-    return this.widgets.find((widget) => widget.name === name)?.component ?? null;
+  getWidgetFor(name: string): Widget | undefined {
+    return this.widgets.find((widget) => widget.name === name);
   }
 }
