@@ -6,6 +6,7 @@ import { deviceOperations } from './devices';
 import { geofenceOperations } from './geofences';
 import { identityOperations } from './identity';
 import { mapOperations } from './maps';
+import { registrationOperations } from './registration';
 import { sharingOperations } from './sharing';
 import { tripOperations } from './trips';
 import { userOperations } from './users';
@@ -15,6 +16,7 @@ import { vehicleOperations } from './vehicles';
 export const domains: Domain[] = [
   identityOperations,
   userOperations,
+  registrationOperations,
   vehicleOperations,
   deviceOperations,
   geofenceOperations,

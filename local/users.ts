@@ -1,6 +1,6 @@
 import type { RoleKey, SubUser } from '../src/app/entity';
 import { nothing, refuse } from './core/answers';
-import { anyText, optional, read, record, text } from './core/fields';
+import { anyText, number, optional, read, record, text } from './core/fields';
 import type { Domain } from './core/services';
 import { Table } from './core/table';
 import { OWNER_ROLES, DISPATCHER_ROLES, PARENT_ROLES } from './roles';
@@ -130,6 +130,13 @@ export const userOperations: Domain = ({ api }) => {
   api.get('users', ({ user }) => {
     const subUsers = subUsersOf(user);
     return subUsers.length ? subUsers.map(listed) : nothing();
+  });
+
+  api.get('users/:id', ({ user, params }) => listed(subUser(user, params['id'])));
+
+  api.put('users', ({ user, body }) => {
+    const { userId, tariff } = read(body, { userId: text, tariff: number });
+    subUser(user, userId).tariff = tariff >= 0 ? tariff : refuse('A tariff is not negative');
   });
 
   api.get('users/profile', ({ user }) => {

@@ -7,6 +7,11 @@ import { workbenchRoutes } from './workbench.routes';
 /** The first entry that matches an address wins. */
 export const routes: Routes = [
   ...workbenchRoutes,
+  {
+    path: 'payments',
+    loadChildren: () =>
+      import('./modules/billing/billing.routes').then(({ billingRoutes }) => billingRoutes),
+  },
   { path: 'identity/login', component: LoginComponent, canActivate: [LoginGuard] },
   {
     path: 'identity/school-login',

@@ -8,6 +8,7 @@ export const environment: Environment = {
   build: 'app',
   appId: 'MOB',
   viewStatePassPhrase: '#',
+  planKey: 'FLEETQUARTERLY1',
   maps: {
     mapsKey: '',
     servicesBase: 'http://10.0.2.2:4300/maps/services/',

@@ -8,6 +8,7 @@ export const environment: Environment = {
   build: 'web',
   appId: 'MOB',
   viewStatePassPhrase: '#',
+  planKey: 'FLEETQUARTERLY1',
   maps: {
     mapsKey: '',
     servicesBase: '/maps/services/',

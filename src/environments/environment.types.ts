@@ -12,6 +12,8 @@ export interface Environment {
   appId: string;
   /** Shared by all builds that open each other's addresses. */
   viewStatePassPhrase: string;
+  /** Which plan the payment pages offer: 15 capital letters and digits. */
+  planKey: string;
   maps: MapsSettings;
   broker: BrokerSettings;
   /** Push messages of the web build; null: none. */

@@ -11,6 +11,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 
 import type { Form } from '../../core/formbuilder';
 import { FormBuilderService } from '../../core/formbuilder/form-builder.service';
+import { PASSWORD } from '../../core/formbuilder/patterns';
 import { UserManagementValidator } from '../../core/formbuilder/user-management-validator';
 import type { PasswordReset } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services/application-backend.service';
@@ -24,7 +25,7 @@ const chpass: Form<Omit<PasswordReset, 'resetUsing'>> = {
   elements: [
     { key: 'userId', active: true, required: true },
     { key: 'oldPassword', active: true, required: true },
-    { key: 'password', active: true, required: true, regex: /^\S{8,24}$/ },
+    { key: 'password', active: true, required: true, regex: PASSWORD },
     { key: 'confirmPassword', active: true, required: true },
   ],
 };

@@ -1,0 +1,130 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { type Observable, defer, finalize, first, tap } from 'rxjs';
+
+import { FormBuilderService, UserManagementValidator } from '../../../core/formbuilder';
+import { ApplicationLayoutService, NotificationUtilService, UserService } from '../../../utils';
+import { UserManagementService } from '../../backend/services';
+import {
+  BusyButtonComponent,
+  ConfirmDialogService,
+  FieldComponent,
+  LoadStateComponent,
+  ModalComponent,
+  PhoneFieldComponent,
+  latest,
+  splitPhone,
+} from '../../ui-components';
+import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
+import { ADD_USER_FORM, OTHER, isOther, registrationOf } from './add-user-form';
+
+/** Registers a user below the signed-in one; with a first password where the role list allows it. */
+@Component({
+  selector: 'vk-add-user',
+  imports: [
+    BusyButtonComponent,
+    FieldComponent,
+    LoadStateComponent,
+    ModalComponent,
+    PhoneFieldComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './add-user.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AddUserComponent {
+  private readonly client = inject(UserManagementService);
+  private readonly messages = inject(UserManangementMessagesService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly addUserForm = inject(FormBuilderService).build(ADD_USER_FORM);
+  protected readonly groups = latest(() => this.client.fetchSubGroups());
+  protected readonly myCompanies = latest(() => this.client.getMyCompanies());
+  protected readonly companies = computed(() => [...(this.myCompanies.value() ?? []), OTHER]);
+  protected readonly isLoading = computed(
+    () => this.groups.state() === 'loading' && this.myCompanies.state() === 'loading',
+  );
+  protected readonly isSubmitting = signal(false);
+  protected readonly showPolicy = signal(false);
+  protected readonly hasPassword = signal(false);
+  protected readonly isNewCompany = signal(false);
+  private readonly lastChange = toSignal(this.addUserForm.events);
+  protected readonly isPasswordWeak = computed(() => {
+    this.lastChange();
+    return this.addUserForm.controls.password.hasError('pattern');
+  });
+
+  constructor() {
+    const { password, confirmPassword, companyId, companyName } = this.addUserForm.controls;
+    // What is switched off is neither checked nor sent.
+    [password, confirmPassword, companyName].forEach((control) => control.disable());
+    confirmPassword.setValidators(UserManagementValidator);
+    password.valueChanges
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => confirmPassword.updateValueAndValidity());
+    companyId.valueChanges.pipe(takeUntilDestroyed()).subscribe((id) => {
+      this.isNewCompany.set(isOther(id));
+      if (isOther(id)) companyName.enable();
+      else companyName.disable();
+    });
+    // The first list decides; a later one would change a form that is being filled in.
+    inject(UserService)
+      .isAuthenticated.pipe(
+        first((roles) => roles !== null, null),
+        takeUntilDestroyed(),
+      )
+      .subscribe((roles) => {
+        if (!roles?.includes('REGISTER_WITH_PASSWORD')) return;
+        this.hasPassword.set(true);
+        password.enable();
+        confirmPassword.enable();
+      });
+    this.groups.ask();
+    this.myCompanies.ask();
+  }
+
+  /** Most users sign in with their mobile number. */
+  protected setUserName(): void {
+    const { mobile, userName } = this.addUserForm.controls;
+    userName.setValue(splitPhone(mobile.value).digits);
+  }
+
+  protected saveUser(): void {
+    if (this.addUserForm.invalid) return;
+    this.dialogs.confirm({
+      content: `You want to add ${this.addUserForm.value.firstName} to system`,
+      cancel: 'cancel',
+      style: 'warning',
+      run: () => this.register(),
+    });
+  }
+
+  private register(): Observable<unknown> {
+    const user = registrationOf(this.addUserForm);
+    return defer(() => {
+      this.isSubmitting.set(true);
+      return this.hasPassword()
+        ? this.client.addUser(user)
+        : this.client.addUserWithoutPassword(user);
+    }).pipe(
+      tap(() => {
+        this.messages.setUserEdited();
+        this.toasts.uiSuccess({ summary: 'Success', detail: 'User added successfully' });
+        // The flap may hold another form by now.
+        if (!this.destroyRef.destroyed) this.layout.hideLeftFlap();
+      }),
+      finalize(() => this.isSubmitting.set(false)),
+    );
+  }
+}

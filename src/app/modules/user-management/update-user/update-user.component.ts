@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { tap } from 'rxjs';
+
+import { type Form, FormBuilderService } from '../../../core/formbuilder';
+import type { Id, NumberText } from '../../../entity';
+import { NotificationUtilService } from '../../../utils';
+import { UserManagementService } from '../../backend/services';
+import {
+  BusyButtonComponent,
+  FieldComponent,
+  LoadStateComponent,
+  latest,
+  submission,
+} from '../../ui-components';
+import { nameOf } from '../person-name';
+import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
+
+const UPDATE_USER_FORM: Form<{ tarrif: NumberText | null }> = {
+  elements: [{ key: 'tarrif', active: true, required: true, regex: /^[0-9.]*$/ }],
+};
+
+/** Changes what a user pays for each device. */
+@Component({
+  selector: 'vk-update-user',
+  imports: [BusyButtonComponent, FieldComponent, LoadStateComponent, ReactiveFormsModule],
+  templateUrl: './update-user.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UpdateUserComponent {
+  private readonly client = inject(UserManagementService);
+  private readonly messages = inject(UserManangementMessagesService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly sending = submission();
+  private userId: Id | null = null;
+
+  protected readonly nameOf = nameOf;
+  protected readonly userForm = inject(FormBuilderService).build(UPDATE_USER_FORM);
+  protected readonly user = latest((userId: Id) =>
+    this.client
+      .getOneUser(userId)
+      .pipe(tap((user) => this.userForm.reset({ tarrif: user?.tariff ?? null }))),
+  );
+  protected readonly isSubmitting = this.sending.isSubmitting;
+
+  constructor() {
+    this.messages.getEditUser().subscribe((userId) => {
+      this.userId = userId;
+      if (userId !== null) this.user.ask(userId);
+    });
+  }
+
+  protected updateUser(): void {
+    if (this.userForm.invalid || this.userId === null) return;
+    const tariff = Number(Number(this.userForm.value.tarrif).toFixed(2));
+    this.sending.submit(this.client.updateOneUser({ tariff, userId: this.userId }), () => {
+      this.messages.setUserEdited();
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Updated successfully' });
+    });
+  }
+}

@@ -1,0 +1,87 @@
+import { formatNumber } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+
+import type { StateHandOver, SubUser } from '../../../entity';
+import { ApplicationLayoutService } from '../../../utils';
+import { StateDataResolverService } from '../../../utils/view-state';
+import { UserManagementService } from '../../backend/services';
+import { ToolbarUtil } from '../../common';
+import {
+  CellDirective,
+  type Column,
+  DataTableComponent,
+  LoadStateComponent,
+  ShowAuthedDirective,
+  latest,
+} from '../../ui-components';
+import { nameOf } from '../person-name';
+import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
+
+/** The signed-in user's own users, or the one whom another view asks for. */
+@Component({
+  selector: 'vk-user-list',
+  imports: [CellDirective, DataTableComponent, LoadStateComponent, ShowAuthedDirective],
+  templateUrl: './user-list.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UserListComponent {
+  private readonly client = inject(UserManagementService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly views = inject(StateDataResolverService);
+  private readonly messages = inject(UserManangementMessagesService);
+
+  protected readonly nameOf = nameOf;
+  protected readonly tariffOf = tariffOf;
+  protected readonly allRows = Number.MAX_SAFE_INTEGER;
+  protected readonly columns: Column<SubUser>[] = [
+    { header: 'Full Name', text: ({ profile }) => nameOf(profile) },
+    { header: 'Mobile Number', text: ({ mobile }) => mobile },
+    { header: 'Email Id', text: ({ email }) => email },
+    { header: 'Company Name', text: ({ companyName }) => companyName },
+    { header: 'Tariff', text: tariffOf },
+    { header: 'Options', align: 'end' },
+  ];
+  protected readonly users = latest((userId: string) =>
+    userId
+      ? this.client.getOneUser(userId).pipe(map((user) => (user ? [user] : [])))
+      : this.client.getMyUsers(),
+  );
+
+  constructor() {
+    inject(ToolbarUtil).addItem({
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/users*',
+      type: 'flap',
+      link: 'AddUserComponent',
+      key: 'addUser',
+    });
+    this.users.ask(idOf(this.views.getCurrentStateData()));
+    this.messages
+      .getUserEdited()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.users.ask(''));
+  }
+
+  protected editUser({ userId }: SubUser): void {
+    this.messages.setEditUser(userId);
+    this.layout.openFlap('UpdateUserComponent');
+  }
+
+  protected goToStudent({ userId }: SubUser): void {
+    this.views.gotoState('student', { key: 'student-list', data: userId } satisfies StateHandOver);
+  }
+}
+
+/** Rupees per device: "1,234.50". */
+function tariffOf({ tariff }: SubUser): string {
+  return formatNumber(Number(tariff) || 0, 'en-US', '1.2-2');
+}
+
+/** The user that another view hands over; an empty text without one. */
+function idOf(state: unknown): string {
+  const data = (state as Partial<StateHandOver> | null)?.data;
+  return typeof data === 'string' || typeof data === 'number' ? String(data) : '';
+}
