@@ -1,23 +1,26 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { concatMap, delay, map, of, tap, timer } from 'rxjs';
+import { delay, map, of, timer } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../core/formbuilder';
+import type { VehicleRecord } from '../entity';
 import {
   BusyButtonComponent,
   DateFieldComponent,
   FieldComponent,
-  LoadStateComponent,
+  NoRecordComponent,
   PhoneFieldComponent,
+  VehicleSelectComponent,
   flapForm,
   latest,
+  storedRecord,
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
 
 interface Driver {
   name: string;
   shift: string;
-  vehicleId: string;
+  deviceId: string;
   mobileNumber: string;
   joined: Date;
 }
@@ -26,7 +29,7 @@ const DRIVER_FORM: Form<Driver> = {
   elements: [
     { key: 'name', active: true, required: true, regex: "[A-Za-z0-9 '.-]{0,49}[A-Za-z0-9]" },
     { key: 'shift', active: true, required: true },
-    { key: 'vehicleId', active: true, required: true },
+    { key: 'deviceId', active: true, required: true },
     { key: 'mobileNumber', active: true, required: true },
     { key: 'joined', active: true, required: true },
   ],
@@ -35,7 +38,7 @@ const DRIVER_FORM: Form<Driver> = {
 const STORED: Driver = {
   name: 'Anil Kapoor',
   shift: 'night',
-  vehicleId: '4',
+  deviceId: '104',
   mobileNumber: '+91-9810012345',
   joined: new Date(2024, 5, 3),
 };
@@ -47,9 +50,10 @@ const STORED: Driver = {
     BusyButtonComponent,
     DateFieldComponent,
     FieldComponent,
-    LoadStateComponent,
+    NoRecordComponent,
     PhoneFieldComponent,
     ReactiveFormsModule,
+    VehicleSelectComponent,
   ],
   templateUrl: './sample-form.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -60,31 +64,31 @@ export class SampleFormComponent {
 
   protected readonly driver = inject(FormBuilderService).build(DRIVER_FORM);
   protected readonly isSubmitting = this.flap.isSubmitting;
-  // In the place of the requests of a REST client. Services answer a list of one, or of none.
-  protected readonly stored = latest(() =>
-    of([STORED]).pipe(
-      delay(800),
-      concatMap((found) => found.slice(0, 1)),
-      tap((record) => this.driver.reset(record)),
-    ),
-  );
+  // In the place of the requests of a REST client.
+  protected readonly stored = storedRecord({
+    form: this.driver,
+    read: (_driverId: number) => of([STORED]).pipe(delay(800)),
+    values: (driver) => driver,
+  });
 
   private tries = 0;
+  /** In a real screen: `vehicleList()`. */
   protected readonly vehicles = latest(() =>
     timer(1200).pipe(
-      map(() => {
+      map((): VehicleRecord[] => {
         // The first try fails, to show its line.
         if (!this.tries++) throw { summary: '403' };
         return [
-          { vehicleId: 4, vehicleDisplayName: 'School bus 4' },
-          { vehicleId: 11, vehicleDisplayName: 'Car 11' },
+          { deviceId: 104, vehicleDisplayName: 'School bus 4', vehicleNumber: 'HR 26 AB 1234' },
+          { vehicleDisplayName: 'Without a device', vehicleNumber: 'HR 26 AB 1240' },
+          { deviceId: 111, vehicleDisplayName: 'Car 11', vehicleNumber: 'HR 26 AB 1241' },
         ];
       }),
     ),
   );
 
   constructor() {
-    this.stored.ask();
+    this.stored.ask(7);
     this.vehicles.ask();
   }
 

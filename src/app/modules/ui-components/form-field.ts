@@ -42,11 +42,15 @@ export abstract class FormField<Value> implements ControlValueAccessor {
   }
 }
 
-/** Makes a component the field of its form control, and its check one of the control's. */
+/** Makes a component the field of its form control. */
+export function asPlainField(field: () => Type<unknown>): Provider {
+  return { provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(field), multi: true };
+}
+
+/** The same, and the component's check is one of the control's. */
 export function asFormField(field: () => Type<unknown>): Provider[] {
-  const useExisting = forwardRef(field);
   return [
-    { provide: NG_VALUE_ACCESSOR, useExisting, multi: true },
-    { provide: NG_VALIDATORS, useExisting, multi: true },
+    asPlainField(field),
+    { provide: NG_VALIDATORS, useExisting: forwardRef(field), multi: true },
   ];
 }

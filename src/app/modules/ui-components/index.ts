@@ -12,6 +12,8 @@ export { GoogleAddressPipe } from './pipes/google-address.pipe';
 export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
 export { UploadComponent } from './upload/upload.component';
+export { vehicleList } from './choices/vehicle-list';
+export { VehicleSelectComponent } from './choices/vehicle-select.component';
 export type { Column } from './data-table/column';
 export {
   CellDirective,
@@ -30,4 +32,6 @@ export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-num
 export { BusyButtonComponent } from './form-parts/busy-button.component';
 export { FieldComponent } from './form-parts/field.component';
 export { type Submission, submission } from './form-parts/submission';
+export { NoRecordComponent } from './stored-record/no-record.component';
+export { storedRecord } from './stored-record/stored-record';
 export { type RouteArrivals, type StopArrival, StepsComponent } from './steps/steps.component';

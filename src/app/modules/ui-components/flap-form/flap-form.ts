@@ -11,7 +11,11 @@ export interface FlapForm {
    * Sends the request, unless one is under way. After a success `saved` runs and the flap closes,
    * but only while it still shows this form: the user may have opened another one.
    */
-  submit<Answer>(request: Observable<Answer>, saved: (answer: Answer) => void): void;
+  submit<Answer>(
+    request: Observable<Answer>,
+    saved: (answer: Answer) => void,
+    failed?: (error: unknown) => void,
+  ): void;
 }
 
 export function flapForm(): FlapForm {
@@ -19,10 +23,14 @@ export function flapForm(): FlapForm {
   const { isSubmitting, submit } = submission();
   return {
     isSubmitting,
-    submit: (request, saved) =>
-      submit(request, (answer, isShown) => {
-        saved(answer);
-        if (isShown) layout.hideLeftFlap();
-      }),
+    submit: (request, saved, failed) =>
+      submit(
+        request,
+        (answer, isShown) => {
+          saved(answer);
+          if (isShown) layout.hideLeftFlap();
+        },
+        failed,
+      ),
   };
 }

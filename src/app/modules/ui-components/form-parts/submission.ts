@@ -1,16 +1,18 @@
 import { DestroyRef, ErrorHandler, type Signal, inject, signal } from '@angular/core';
 import { type Observable, finalize } from 'rxjs';
 
-/** Sends what a form holds, one request at a time. Failures show as toasts. */
+/** Sends what a form holds, one request at a time. */
 export interface Submission {
   readonly isSubmitting: Signal<boolean>;
   /**
    * Sends the request, unless one is under way. Once the screen is gone, `isShown` is false and
-   * `answered` must neither navigate nor close anything.
+   * `answered` must neither navigate nor close anything. A failure shows as a toast, unless the form
+   * has something of its own to say about it.
    */
   submit<Answer>(
     request: Observable<Answer>,
     answered: (answer: Answer, isShown: boolean) => void,
+    failed?: (error: unknown) => void,
   ): void;
 }
 
@@ -23,12 +25,12 @@ export function submission(): Submission {
 
   return {
     isSubmitting: isSubmitting.asReadonly(),
-    submit: (request, answered) => {
+    submit: (request, answered, failed = (error) => errorHandler.handleError(error)) => {
       if (isSubmitting()) return;
       isSubmitting.set(true);
       request.pipe(finalize(() => isSubmitting.set(false))).subscribe({
         next: (answer) => answered(answer, isShown),
-        error: (error) => errorHandler.handleError(error),
+        error: failed,
       });
     },
   };

@@ -1,0 +1,37 @@
+import { EMPTY, type Observable, concatMap, filter } from 'rxjs';
+
+import type { FormOf } from '../../../core/formbuilder';
+import { type Latest, latest } from '../latest/latest';
+
+/**
+ * The record behind an edit form. `ask` reads it and fills the form, which then counts as unchanged.
+ *
+ *     readonly driver = inject(FormBuilderService).build(DRIVER_FORM);
+ *     readonly stored = storedRecord({
+ *       form: this.driver,
+ *       read: (driverId: Id) => this.client.fetchOne(driverId),
+ *       values: ({ name, rfid }) => ({ name, rfid }),
+ *     });
+ *
+ * In the template the form stands in `@if (stored.value())`, and `vk-no-record` in its `@else`.
+ */
+export function storedRecord<Question, Stored extends object, Values extends object>(options: {
+  form: FormOf<Values>;
+  /** Most services answer with a list of one. */
+  read: (question: Question) => Observable<Stored | Stored[] | null | undefined>;
+  /** What the form shows of the record; null for a record that can't be edited. */
+  values: (stored: Stored) => Partial<Values> | null;
+}): Latest<Question | null, Stored> {
+  return latest((question: Question | null) => {
+    // Opened by its address, a form may have nothing to edit.
+    if (question === null) return EMPTY;
+    return options.read(question).pipe(
+      concatMap((found) => [found ?? []].flat().slice(0, 1) as Stored[]),
+      filter((stored) => {
+        const values = options.values(stored);
+        if (values) options.form.reset(values as never);
+        return values !== null;
+      }),
+    );
+  });
+}
