@@ -1,6 +1,7 @@
-import { inflateRawSync } from 'node:zlib';
 import { readFile } from 'node:fs/promises';
+import type { Locator } from '@playwright/test';
 import Papa from 'papaparse';
+import readXlsxFile from 'read-excel-file/node';
 
 import { expect, test } from './test';
 
@@ -9,52 +10,62 @@ test.beforeEach(async ({ page, signIn }) => {
   await page.goto('/#/workbench');
 });
 
-test('exports all 10,000 rows, and what looks like a formula or markup as text', async ({
-  page,
-}) => {
+test('exports all 10,000 rows: figures add up, texts stay texts', async ({ page }) => {
   const report = page.locator('vk-data-table').first();
-  const save = async (name: string) => {
-    const [download] = await Promise.all([
-      page.waitForEvent('download'),
-      report.getByRole('button', { name }).click(),
-    ]);
-    return readFile(await download.path());
-  };
+  const headers = 'S No.,Vehicle,Start Point,End Point,Driver,Distance,Top speed (km/h),Map';
+  const markup = '<img src=x onerror=alert(1)>';
+  await expect(report.getByRole('row').nth(9)).toContainText('29.70 Km');
 
-  const csv = Papa.parse<string[]>((await save('CSV')).toString('utf8').slice(1)).data;
+  const csv = Papa.parse<string[]>((await save(report, 'CSV')).text.slice(1)).data;
   expect(csv).toHaveLength(10_001);
-  expect(csv[0]).toEqual([
-    'S No.',
-    'Vehicle',
-    'Start Point',
-    'End Point',
-    'Driver',
-    'Distance',
-    'Top speed (km/h)',
-    'Map',
-  ]);
-  expect(csv[9]).toEqual([
-    '9',
-    '<img src=x onerror=alert(1)>',
-    'Station',
-    'Depot',
-    '----',
-    '29.7 km',
-    '64',
-    '',
-  ]);
+  expect(csv[0].join()).toBe(headers);
+  expect(csv[9]).toEqual(['9', markup, 'Station', 'Depot', '----', '29.7', '64', '']);
   expect(csv[3][1]).toBe("'=1+1");
 
-  const sheet = unzip(await save('Excel'), 'xl/worksheets/sheet1.xml');
-  expect(sheet.match(/<row /g)).toHaveLength(10_001);
-  expect(sheet).not.toContain('<f>');
-  expect(sheet, 'numbers can be added up').toContain('<c r="G10"><v>64</v></c>');
+  const [{ data: sheet }] = await readXlsxFile((await save(report, 'Excel')).file);
+  expect(sheet).toHaveLength(10_001);
+  expect(sheet[0].join()).toBe(headers);
+  expect(sheet[9]).toEqual([9, markup, 'Station', 'Depot', '----', 29.7, 64, null]);
+  expect(sheet[3][1]).toBe('=1+1');
+  const kilometres = sheet.slice(1).map((row) => row[5] as number);
+  expect(Math.max(...kilometres)).toBe(8999);
+  expect(kilometres.every((km) => typeof km === 'number')).toBe(true);
 
   await report.getByRole('button', { name: 'Print' }).click();
   const paper = page.frameLocator('iframe[title="Print view"]');
   await expect(paper.locator('tbody tr')).toHaveCount(10_000);
   await expect(paper.locator('img')).toHaveCount(0);
-  await expect(paper.getByText('<img src=x onerror=alert(1)>').first()).toBeAttached();
+  await expect(paper.getByText(markup).first()).toBeAttached();
+});
+
+test('exports and copies card, phone and IMEI numbers as they are shown', async ({ page }) => {
+  const swipes = page.locator('vk-data-table').nth(2);
+  const name = 'RFID_DATA_LOG_2017-3-4 000-2017-3-5 973';
+  const numbers = ['0004241610', '356938035643809', 'Near Lakeside'];
+  const cells = (row: unknown[]) => [row[4], row[5], `${row[6]}`.slice(0, 13)];
+  await expect(swipes.getByRole('row').nth(2)).toContainText('Near Lakeside');
+  await expect(swipes.getByRole('columnheader', { name: 'UserData' })).toHaveAttribute(
+    'colspan',
+    '2',
+  );
+
+  const excel = await save(swipes, 'Excel');
+  const [{ data: sheet }] = await readXlsxFile(excel.file);
+  expect(excel.name).toBe(`${name}.xlsx`);
+  expect(sheet[0][0]).toBe('RFID_DATA_LOG_2017-3-4 0:0:0-2017-3-5 9:7:3');
+  expect([sheet[1][1], sheet[1][3]]).toEqual(['UserData', 'ApplicationData']);
+  expect(sheet[3][1]).toBe('+91-9810012345');
+  expect(cells(sheet[3])).toEqual(numbers);
+
+  const csv = await save(swipes, 'CSV');
+  expect(csv.name).toBe(`${name}.csv`);
+  expect(cells(Papa.parse<string[]>(csv.text).data[2])).toEqual(numbers);
+
+  await page.context().grantPermissions(['clipboard-read']);
+  await swipes.getByRole('button', { name: 'Copy' }).click();
+  await expect(swipes.getByRole('button', { name: 'Copied' })).toBeVisible();
+  const copied = await page.evaluate(() => navigator.clipboard.readText());
+  expect(cells(copied.split('\n')[1].split('\t'))).toEqual(numbers);
 });
 
 test('takes a typed, a picked and an emptied date', async ({ page }) => {
@@ -125,14 +136,11 @@ test('a list searches on its page, and its dialog waits until a removed row is g
   await expect(list.locator('tbody tr').nth(2)).toContainText('Anil 4');
 });
 
-/** One file of a zip archive, found by its place in the directory at the end. */
-function unzip(zip: Buffer, name: string): string {
-  for (let at = zip.indexOf('PK\x01\x02'); at >= 0; at = zip.indexOf('PK\x01\x02', at + 4)) {
-    const nameLength = zip.readUInt16LE(at + 28);
-    if (zip.toString('utf8', at + 46, at + 46 + nameLength) !== name) continue;
-    const start = zip.readUInt32LE(at + 42);
-    const data = start + 30 + zip.readUInt16LE(start + 26) + zip.readUInt16LE(start + 28);
-    return inflateRawSync(zip.subarray(data, data + zip.readUInt32LE(at + 20))).toString('utf8');
-  }
-  throw new Error(`No ${name} in the archive`);
+async function save(table: Locator, button: string) {
+  const [download] = await Promise.all([
+    table.page().waitForEvent('download'),
+    table.getByRole('button', { name: button }).click(),
+  ]);
+  const file = await readFile(await download.path());
+  return { name: download.suggestedFilename(), file, text: file.toString('utf8') };
 }

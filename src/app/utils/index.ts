@@ -6,6 +6,7 @@ export { ViewTable } from './view-table';
 export { windowSlot } from './window-slot';
 export { ApplicationLayoutService } from './application-layout.service';
 export { ApplicationMapManagerService } from './application-map-manager.service';
+export { copyText } from './copy-text';
 export { ExceptionUtil } from './exception-util';
 export { NavigationChangeService } from './navigation-change.service';
 export { HandOver } from './hand-over';

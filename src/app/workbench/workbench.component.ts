@@ -53,7 +53,7 @@ function trips(count: number): Trip[] {
     vehicle: VEHICLES[i % VEHICLES.length],
     from: PLACES[i % 3],
     to: PLACES[(i + 1) % 3],
-    km: Math.round(((i * 37) % 900) + 1) / 10,
+    km: Math.round(((i * 37) % 90_000) + 1) / 10,
     topSpeedKmh: 30 + ((i * 13) % 70),
     driver: i % 4 ? `Driver ${i % 17}` : null,
   }));
@@ -100,26 +100,40 @@ export class WorkbenchComponent {
   ]);
 
   protected readonly columns: Column<Trip>[] = [
-    { header: 'S No.', text: (_, index) => index + 1, align: 'end' },
+    { header: 'S No.', number: (_, index) => index + 1 },
     { header: 'Vehicle', text: ({ vehicle }) => vehicle },
     { header: 'Start Point', text: ({ from }) => from },
     { header: 'End Point', text: ({ to }) => to },
     { header: 'Driver', text: ({ driver }) => emptyToDash(driver) },
-    { header: 'Distance', text: ({ km }) => `${km} km`, align: 'end' },
-    { header: 'Top speed (km/h)', text: ({ topSpeedKmh }) => topSpeedKmh, align: 'end' },
+    { header: 'Distance', number: ({ km }) => km, digits: '1.2-2', unit: ' Km', missing: '----' },
+    { header: 'Top speed (km/h)', number: ({ topSpeedKmh }) => topSpeedKmh },
     { header: 'Map' },
   ];
-  /** More than a laptop is wide. */
+  /** More than a laptop is wide; the addresses are looked up. */
   protected readonly swipes: Column<Trip>[] = [
-    ...this.columns.slice(0, 4),
-    ...['Latitude', 'Longitude'].map((header) => ({ header, text: () => 28.419581 })),
-    { header: 'Date & Time', text: () => '03:07:09 PM Mar,05 2019' },
-    { header: 'Card UID', text: () => '0004241610' },
-    { header: 'Student Name', text: ({ driver }) => driver },
-    ...['Admission Number', 'Contact No.', 'Shared Vehicle', 'Shared Route'].map((header) => ({
+    { header: 'Sno.', number: (_, index) => index },
+    { header: 'mobile', group: 'UserData', text: () => '+91-9810012345' },
+    {
+      header: 'email',
+      group: 'UserData',
+      text: () => 'lakshminarayanan.venkataraghavan@school.example',
+    },
+    { header: 'studentName', group: 'ApplicationData', text: ({ driver }) => driver },
+    { header: 'Card UID', group: 'ApplicationData', text: () => '0004241610' },
+    { header: 'IMEI Number', text: () => '356938035643809', press: () => this.tell('IMEI') },
+    {
+      header: 'Address',
+      text: (_, index) => (index % 2 ? PLACES[1] : ''),
+      later: ({ to }) => of(`Near ${to}`).pipe(delay(800)),
+    },
+    { header: 'Latitude', number: () => 28.419581 },
+    { header: 'Longitude', number: () => 77.0412 },
+    { header: 'Date', width: 64, text: () => 'Mar,05 2019' },
+    ...['Class', 'Shared Vehicle', 'Shared Route'].map((header) => ({
       header,
-      text: () => '+91-9810012345',
+      text: () => 'Villages north',
     })),
+    { header: 'Status', wideOnly: true, text: () => 'Sent' },
   ];
   protected readonly rows = signal(trips(10_000));
   protected readonly fences = trips(23);

@@ -1,15 +1,73 @@
-/** A column of a data table. */
-export interface Column<Row> {
+import { formatNumber } from '@angular/common';
+import type { Observable } from 'rxjs';
+
+interface AnyColumn {
   header: string;
-  /**
-   * The cell as plain text: in the table, on a phone's card, in print, CSV and Excel. A column
-   * without it holds buttons, which `vkCell` draws; print and files leave its cells empty.
-   */
-  text?: (row: Row, index: number) => string | number | null | undefined;
-  /** Figures stand at the end of their cell. */
+  /** What a card writes before the value, where that isn't the header. */
+  label?: string;
+  /** Neighbours of one group share a heading above their own. */
+  group?: string;
+  /** Pixels on screen; longer texts wrap. Without it a column is as wide as its short texts. */
+  width?: number;
   align?: 'end';
+  /** Narrow windows leave its cells empty, and cards leave its line out. */
+  wideOnly?: boolean;
 }
 
-export function cellText<Row>({ text }: Column<Row>, row: Row, index: number): string {
-  return String(text?.(row, index) ?? '');
+/**
+ * Texts, whatever they look like: card, phone, SIM, IMEI, admission and invoice numbers keep their
+ * zeros and all digits in a spreadsheet.
+ */
+export interface TextColumn<Row> extends AnyColumn {
+  number?: never;
+  text: (row: Row, index: number) => string | number | null | undefined;
+  /** Asked where `text` is empty, such as for an address. None: there is nothing to ask. */
+  later?: (row: Row) => Observable<string> | null;
+  /** Makes each cell a button. */
+  press?: (row: Row) => void;
+}
+
+/** Figures: in a spreadsheet they add up, however the screen writes them. */
+export interface NumberColumn<Row> extends AnyColumn {
+  text?: never;
+  number: (row: Row, index: number) => number | string | null | undefined;
+  /** As for Angular's number pipe, such as "1.2-2". Without it a figure shows as it came. */
+  digits?: string;
+  /** Stands behind the figure, with its blank: " km/h". */
+  unit?: string;
+  /** Stands in the place of a missing figure. */
+  missing?: string;
+}
+
+/** Buttons, which `vkCell` draws. Print and files leave the cells empty. */
+export interface DrawnColumn extends AnyColumn {
+  text?: never;
+  number?: never;
+}
+
+/** A column of a data table says whether it holds texts or figures. */
+export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | DrawnColumn;
+
+/** A figure with what the screen makes of it. */
+export interface Figure {
+  value: number;
+  text: string;
+  unit: string;
+}
+
+export function cellOf<Row>(column: Column<Row>, row: Row, index: number): string | Figure {
+  if (column.text) return String(column.text(row, index) ?? '');
+  if (!column.number) return '';
+  const { digits, unit = '', missing = '' } = column;
+  const given = column.number(row, index) ?? '';
+  const value = given === '' ? NaN : Number(given);
+  if (!Number.isFinite(value)) {
+    const text = typeof given === 'string' && given ? given : missing;
+    return text && text + unit;
+  }
+  return { value, text: digits ? formatNumber(value, 'en-US', digits) : String(value), unit };
+}
+
+export function textOf(cell: string | Figure): string {
+  return typeof cell === 'string' ? cell : cell.text + cell.unit;
 }

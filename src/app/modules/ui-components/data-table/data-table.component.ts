@@ -2,22 +2,28 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   Directive,
+  type ElementRef,
   ErrorHandler,
   TemplateRef,
+  afterNextRender,
   booleanAttribute,
   computed,
   contentChildren,
+  effect,
   inject,
   input,
   linkedSignal,
   model,
   signal,
+  viewChild,
 } from '@angular/core';
 
 import { PagerComponent } from '../pager/pager.component';
-import { type Column, cellText } from './column';
-import { type TableText, printTable, saveCsv, saveExcel } from './table-file';
+import { type Column, type Figure, cellOf, textOf } from './column';
+import { LateTexts } from './late-texts';
+import { type TableFile, copyTable, printTable, saveCsv, saveExcel } from './table-file';
 
 /** Draws the cells of one column: `<ng-template vkCell="Graph" let-row>…</ng-template>`. */
 @Directive({ selector: 'ng-template[vkCell]' })
@@ -30,6 +36,7 @@ const EXPORTS = {
   print: { label: 'Print', icon: 'fa-print', run: printTable },
   csv: { label: 'CSV', icon: 'fa-file-text-o', run: saveCsv },
   excel: { label: 'Excel', icon: 'fa-file-excel-o', run: saveExcel },
+  copy: { label: 'Copy', icon: 'fa-files-o', run: copyTable },
 };
 export type ExportKind = keyof typeof EXPORTS;
 
@@ -39,7 +46,8 @@ interface Sorting {
 }
 
 /**
- * Rows as a table with a pager, on narrow windows as cards. A report has export buttons; a list to
+ * Rows as a table with a pager, on narrow windows as cards. A table that is hidden for a while keeps
+ * its page. A report has export buttons; a list to
  * `browse` has a search box, page lengths and headers that sort.
  */
 @Component({
@@ -47,6 +55,7 @@ interface Sorting {
   imports: [NgTemplateOutlet, PagerComponent],
   templateUrl: './data-table.component.html',
   styleUrl: './data-table.component.scss',
+  host: { '[attr.data-cards]': 'cards()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DataTableComponent<Row> {
@@ -57,20 +66,35 @@ export class DataTableComponent<Row> {
   /** Title of the print and name of the files. */
   readonly name = input('Report');
   readonly exports = input<ExportKind[]>([]);
+  /** A line above the headers of the CSV and Excel files, which also names them. */
+  readonly heading = input<string>();
+  /** Windows up to this width show each row as a card. With 0 none do: the table scrolls sideways. */
+  readonly cards = input<1025 | 760 | 0>(1025);
   readonly browse = input(false, { transform: booleanAttribute });
   readonly empty = input('No data available');
   /** A large number shows all rows at once. */
   readonly pageSize = model(10);
 
-  protected readonly cellText = cellText<Row>;
   protected readonly pageLengths = [10, 25, 50, 100];
   protected readonly search = signal('');
   protected readonly sorting = signal<Sorting | null>(null);
   protected readonly busy = signal<ExportKind | null>(null);
+  protected readonly isCopied = signal(false);
+  protected readonly scrolls = signal(false);
 
   protected readonly buttons = computed(() =>
     this.exports().map((kind) => ({ kind, ...EXPORTS[kind] })),
   );
+
+  /** The headings over neighbouring columns, if there are any. */
+  protected readonly groups = computed(() => {
+    const groups: { name?: string; span: number }[] = [];
+    for (const { group: name } of this.columns()) {
+      if (groups.length && groups.at(-1)?.name === name) groups.at(-1)!.span++;
+      else groups.push({ name, span: 1 });
+    }
+    return groups.some(({ name }) => name) ? groups : [];
+  });
 
   /** A row with its place in the whole answer, which some columns show. */
   private readonly all = computed(() => this.rows().map((row, index) => ({ row, index })));
@@ -79,7 +103,7 @@ export class DataTableComponent<Row> {
     const wanted = this.search().trim().toLowerCase();
     if (!wanted) return this.all();
     return this.all().filter(({ row, index }) =>
-      this.columns().some((column) => cellText(column, row, index).toLowerCase().includes(wanted)),
+      this.columns().some((column) => this.text(column, row, index).toLowerCase().includes(wanted)),
     );
   });
 
@@ -90,8 +114,11 @@ export class DataTableComponent<Row> {
     const { compare } = new Intl.Collator('en-US', { numeric: true, sensitivity: 'base' });
     const direction = sorting.descending ? -1 : 1;
     return this.found()
-      .map((entry) => ({ entry, text: cellText(column, entry.row, entry.index) }))
-      .sort((a, b) => direction * compare(a.text, b.text))
+      .map((entry) => ({ entry, cell: this.cell(column, entry.row, entry.index) }))
+      .sort(({ cell: a }, { cell: b }) => {
+        const areFigures = typeof a === 'object' && typeof b === 'object';
+        return direction * (areFigures ? a.value - b.value : compare(textOf(a), textOf(b)));
+      })
       .map(({ entry }) => entry);
   });
 
@@ -113,10 +140,38 @@ export class DataTableComponent<Row> {
     return `${number.format(this.start() + 1)}–${number.format(end)} of ${number.format(this.sorted().length)}`;
   });
 
+  private readonly lateTexts = new LateTexts<Row>(this.shown);
   private readonly cells = contentChildren(CellDirective);
   protected readonly templates = computed(
     () => new Map(this.cells().map((cell) => [cell.vkCell(), cell.template])),
   );
+
+  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
+
+  constructor() {
+    effect((onCleanup) => {
+      const asking = this.lateTexts.ask(this.columns(), this.rows());
+      onCleanup(() => asking.unsubscribe());
+    });
+    const resized = new ResizeObserver(() => {
+      const { scrollWidth, clientWidth } = this.frame().nativeElement;
+      this.scrolls.set(scrollWidth > clientWidth);
+    });
+    afterNextRender(() => {
+      const frame = this.frame().nativeElement;
+      resized.observe(frame);
+      resized.observe(frame.firstElementChild!);
+    });
+    inject(DestroyRef).onDestroy(() => resized.disconnect());
+  }
+
+  protected text(column: Column<Row>, row: Row, index: number): string {
+    return textOf(this.cell(column, row, index));
+  }
+
+  protected isAtEnd(column: Column<Row>): boolean {
+    return column.align === 'end' || !!column.number;
+  }
 
   protected turnTo(page: number): void {
     this.chosenPage.set(page);
@@ -139,7 +194,8 @@ export class DataTableComponent<Row> {
     if (this.busy()) return;
     this.busy.set(kind);
     try {
-      await EXPORTS[kind].run(this.asText());
+      await EXPORTS[kind].run(this.file());
+      this.isCopied.set(kind === 'copy');
     } catch (error) {
       this.errorHandler.handleError(error);
     } finally {
@@ -147,13 +203,18 @@ export class DataTableComponent<Row> {
     }
   }
 
-  /** All rows, not only those of the page. */
-  private asText(): TableText {
+  private cell(column: Column<Row>, row: Row, index: number): string | Figure {
+    return cellOf(column, row, index) || this.lateTexts.get(column.header, row);
+  }
+
+  /** All rows, not only those of the page, as they are shown now. */
+  private file(): TableFile {
     const columns = this.columns();
     return {
       name: this.name(),
-      headers: columns.map(({ header }) => header),
-      rows: this.sorted().map(({ row, index }) => columns.map((c) => cellText(c, row, index))),
+      heading: this.heading(),
+      columns,
+      rows: this.sorted().map(({ row, index }) => columns.map((c) => this.cell(c, row, index))),
     };
   }
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
+import { copyText } from '../../../../utils';
 import { DeviceManagerService } from '../../../backend/services';
 import {
   BusyButtonComponent,
@@ -12,7 +13,6 @@ import {
 } from '../../../ui-components';
 import { SharingFormService } from '../../services/sharing-form/sharing-form.service';
 import { SharingMessageService } from '../../services/sharing-message/sharing-message.service';
-import { copyText } from './copy-text';
 
 /** Makes a link with which anybody can see a vehicle for some time. */
 @Component({
