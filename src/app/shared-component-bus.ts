@@ -1,10 +1,12 @@
 import type { Widget } from './core/framework-core';
+import { GEOFENCE_COMPONENT_BUS } from './modules/geofence';
 import { SHARED_MODULE_COMPONET_BUS } from './modules/sharing';
 import { USER_MANAGEMENT_COMPONENT_BUS } from './modules/user-management';
 import { VECHILCE_COMPONENTS_BUS } from './modules/vehicles';
 
 /** Every widget that the view table or the left flap may name, list by list of the features. */
 export const SHARED_COMPONENT_BUS: readonly Widget[] = [
+  ...GEOFENCE_COMPONENT_BUS,
   ...VECHILCE_COMPONENTS_BUS,
   ...SHARED_MODULE_COMPONET_BUS,
   ...USER_MANAGEMENT_COMPONENT_BUS,

@@ -1,0 +1,100 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, ErrorHandler, inject } from '@angular/core';
+import { EMPTY, type Observable, catchError, concat, defer, ignoreElements, map, tap } from 'rxjs';
+
+import type { GeofenceRecord, GeofenceShape, Id } from '../../../../entity';
+import { ApplicationLayoutService, NotificationUtilService } from '../../../../utils';
+import { StateDataResolverService } from '../../../../utils/view-state';
+import { GeofenceManagerService } from '../../../backend/services';
+import { ToolbarUtil } from '../../../common';
+import {
+  CellDirective,
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  LoadStateComponent,
+  latest,
+} from '../../../ui-components';
+
+/** The user's fences. Those of a route are changed with their route. */
+@Component({
+  selector: 'vk-geofence-list',
+  imports: [CellDirective, DataTableComponent, LoadStateComponent],
+  templateUrl: './geofence-list.component.html',
+  styleUrl: './geofence-list.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GeofenceListComponent {
+  private readonly client = inject(GeofenceManagerService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly views = inject(StateDataResolverService);
+
+  protected readonly columns: Column<GeofenceRecord>[] = [
+    { header: 'ID', text: ({ geofenceid }) => geofenceid },
+    { header: 'Name', text: ({ name }) => name },
+    { header: 'Description', text: ({ description }) => description },
+    {
+      header: 'Type',
+      text: ({ geofenceType }) => new TitleCasePipe().transform(geofenceType ?? ''),
+    },
+    { header: 'Edit', align: 'end' },
+    { header: 'Remove', align: 'end' },
+  ];
+  protected readonly geoFenceList = latest(() =>
+    this.client.fetchAll().pipe(map((fences) => fences.filter(isFreeFence))),
+  );
+
+  constructor() {
+    this.geoFenceList.ask();
+    inject(ToolbarUtil).addItem({
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/app/fence',
+      type: 'link',
+      link: '/add-fence',
+      key: 'addGeoFence',
+    });
+    inject(ApplicationLayoutService).hideMap();
+  }
+
+  protected editFence(geofenceid: Id): void {
+    this.views.gotoState('edit-fence', { geofenceid });
+  }
+
+  /** The list is read anew whatever the outcome: the fence may be gone after a failure too. */
+  protected removeFence({ geofenceid }: GeofenceRecord): void {
+    this.dialogs.confirm({
+      title: 'Are you sure!',
+      content: 'Do you want to delete the Fence?',
+      style: 'danger',
+      run: () =>
+        concat(
+          this.remove(geofenceid!),
+          defer(() => this.geoFenceList.ask()),
+        ),
+    });
+  }
+
+  private remove(geofenceid: Id): Observable<never> {
+    return this.client.delete(geofenceid).pipe(
+      tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Geofence Removed' })),
+      catchError((error) => {
+        this.errorHandler.handleError(error);
+        return EMPTY;
+      }),
+      ignoreElements(),
+    );
+  }
+}
+
+/** Has a shape, and no route that it belongs to. */
+function isFreeFence({ polygon }: GeofenceRecord): boolean {
+  try {
+    const shape = JSON.parse(polygon as string) as GeofenceShape | null;
+    return !!shape && !shape.routeId;
+  } catch {
+    return false;
+  }
+}
