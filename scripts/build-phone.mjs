@@ -5,13 +5,11 @@ import { execFileSync } from 'node:child_process';
 import { cpSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 
 const PORTAL = 'dist/phone/portal';
-const ng = (...args) =>
-  execFileSync(process.execPath, ['node_modules/@angular/cli/bin/ng.js', ...args], {
-    stdio: 'inherit',
-  });
 
 rmSync('dist/phone', { recursive: true, force: true });
-ng('build', '--configuration', 'production,phone', '--output-path', 'dist/phone/build');
+execFileSync(process.execPath, ['scripts/build.mjs', 'dist/phone/build', 'production,phone'], {
+  stdio: 'inherit',
+});
 renameSync('dist/phone/build/browser', PORTAL);
 renameSync('dist/phone/build/3rdpartylicenses.txt', 'dist/phone/3rdpartylicenses.txt');
 rmSync('dist/phone/build', { recursive: true });

@@ -20,9 +20,9 @@ await Promise.all([
 ]);
 await Promise.all([
   step('unit tests', NG, 'test', '--watch=false'),
-  step('tests of local/', 'node_modules/vitest/vitest.mjs', 'run'),
-  step('production build', NG, 'build'),
-  step('build with the workbench', NG, 'build', '--configuration', 'production,workbench'),
+  step('tests of local/ and scripts/', 'node_modules/vitest/vitest.mjs', 'run'),
+  step('production build', 'scripts/build.mjs'),
+  step('build with the workbench', 'scripts/build.mjs', 'dist/test', 'production,workbench'),
 ]);
 if (!broken.includes('build with the workbench')) {
   await step('browser tests', 'node_modules/@playwright/test/cli.js', 'test');
