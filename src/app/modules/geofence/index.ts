@@ -1,5 +1,7 @@
 import type { Widget } from '../../core/framework-core';
 
+export { DeviceGeofenceComponent } from './components/device-geofence/device-geofence.component';
+
 export const GEOFENCE_COMPONENT_BUS: readonly Widget[] = [
   {
     name: 'GeofenceListComponent',

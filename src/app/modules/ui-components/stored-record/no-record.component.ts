@@ -9,7 +9,7 @@ import { LoadStateComponent } from '../load-state/load-state.component';
   imports: [LoadStateComponent],
   template: `
     @if (of().state() !== 'loading') {
-      <h3>No Data</h3>
+      <h3>{{ heading() }}</h3>
       <img src="assets/images/icons/cloud-computing-error.png" alt="" width="64" />
     }
     @if (of().state() !== 'empty') {
@@ -27,4 +27,5 @@ import { LoadStateComponent } from '../load-state/load-state.component';
 })
 export class NoRecordComponent {
   readonly of = input.required<Pick<Latest<never, unknown>, 'state' | 'retry'>>();
+  readonly heading = input('No Data');
 }

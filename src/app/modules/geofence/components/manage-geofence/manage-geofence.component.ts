@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
-import { tap } from 'rxjs';
+import { EMPTY, tap } from 'rxjs';
 
 import type { DrawnShape } from '../../../../../platform/maps';
 import type {
@@ -18,7 +18,13 @@ import { StateDataResolverService } from '../../../../utils/view-state';
 import { GeofenceManagerService } from '../../../backend/services';
 import { ToolbarUtil, UrlModifierPipe } from '../../../common';
 import { GoogleMapComponent } from '../../../tracker';
-import { BusyButtonComponent, FieldComponent, latest, submission } from '../../../ui-components';
+import {
+  BusyButtonComponent,
+  FieldComponent,
+  NoRecordComponent,
+  latest,
+  submission,
+} from '../../../ui-components';
 import { GeofenceFormService } from '../../services/geofence-form.service';
 import { GeofenceParserService } from '../../services/geofence-parser.service';
 
@@ -27,7 +33,13 @@ const HOME = { latitude: 20.5937, longitude: 78.9629 };
 /** Draws one fence on a map: a new one, or one that is stored. */
 @Component({
   selector: 'vk-manage-geofence',
-  imports: [BusyButtonComponent, FieldComponent, GoogleMapComponent, ReactiveFormsModule],
+  imports: [
+    BusyButtonComponent,
+    FieldComponent,
+    GoogleMapComponent,
+    NoRecordComponent,
+    ReactiveFormsModule,
+  ],
   templateUrl: './manage-geofence.component.html',
   styleUrl: './manage-geofence.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,8 +56,11 @@ export class ManageGeofenceComponent {
   protected readonly isNew = this.router.url.includes('/add-fence');
   private readonly geofenceid = idOf(this.views.getCurrentStateData());
 
-  protected readonly stored = latest((id: Id) =>
-    this.client.fetchOne(id).pipe(tap((fence) => this.loadFenceData(fence))),
+  protected readonly stored = latest((id: Id | undefined) =>
+    // Opened by its address, the editor may have nothing to edit.
+    id === undefined
+      ? EMPTY
+      : this.client.fetchOne(id).pipe(tap((fence) => this.loadFenceData(fence))),
   );
   /** Where the map opens. Until that is known there is none. */
   protected readonly mapCenter = signal<MapCenter | undefined>(undefined);
@@ -68,7 +83,7 @@ export class ManageGeofenceComponent {
     polygon.updateValueAndValidity();
     this.addButtons(inject(ToolbarUtil));
     if (this.isNew) this.findPosition();
-    else if (this.geofenceid) this.stored.ask(this.geofenceid);
+    else this.stored.ask(this.geofenceid);
   }
 
   protected selectDefaultLocation({ latitude, longitude }: MapLocation): void {
