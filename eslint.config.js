@@ -42,6 +42,7 @@ function oneWay({ files, closed }) {
                 ...closed.flatMap((room) => [`**/${room}`, `**/${room}/**`]),
                 '!@angular/core',
                 '!@angular/core/**',
+                '!echarts/components',
               ],
               message: 'Imports point one way: see ARCHITECTURE.md.',
             },

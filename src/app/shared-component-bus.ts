@@ -1,5 +1,6 @@
 import type { Widget } from './core/framework-core';
 import { GEOFENCE_COMPONENT_BUS } from './modules/geofence';
+import { REPORT_COMPONENT_BUS } from './modules/reports';
 import { SHARED_MODULE_COMPONET_BUS } from './modules/sharing';
 import { USER_MANAGEMENT_COMPONENT_BUS } from './modules/user-management';
 import { VECHILCE_COMPONENTS_BUS } from './modules/vehicles';
@@ -9,5 +10,6 @@ export const SHARED_COMPONENT_BUS: readonly Widget[] = [
   ...GEOFENCE_COMPONENT_BUS,
   ...VECHILCE_COMPONENTS_BUS,
   ...SHARED_MODULE_COMPONET_BUS,
+  ...REPORT_COMPONENT_BUS,
   ...USER_MANAGEMENT_COMPONENT_BUS,
 ];

@@ -14,3 +14,6 @@ globalThis.ResizeObserver ??= class {
   unobserve = () => undefined;
   disconnect = () => undefined;
 };
+// Its window is a wide one.
+globalThis.matchMedia ??= () =>
+  Object.assign(new EventTarget(), { matches: false }) as MediaQueryList;

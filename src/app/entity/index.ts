@@ -77,6 +77,7 @@ export type {
   DeviceSummaryRow,
   MonthlySummaryRow,
   ReportKey,
+  ReportPage,
   ReportRequest,
   SharedTripRow,
   StopReportRow,

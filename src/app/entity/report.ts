@@ -13,6 +13,11 @@ export interface ReportKey {
   status?: string;
 }
 
+/** What a report found. An empty list is "no data"; without a list there is a table without rows. */
+export interface ReportPage<Row> {
+  records?: Row[];
+}
+
 /** The ends of a trip, by which the maps find it again. */
 interface TripEnds {
   uniqueId?: Id;

@@ -8,6 +8,7 @@ export { ApplicationLayoutService } from './application-layout.service';
 export { ApplicationMapManagerService } from './application-map-manager.service';
 export { copyText } from './copy-text';
 export { ExceptionUtil } from './exception-util';
+export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
 export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';

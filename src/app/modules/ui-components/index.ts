@@ -14,6 +14,8 @@ export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
 export { UploadComponent } from './upload/upload.component';
 export { vehicleList } from './choices/vehicle-list';
 export { VehicleSelectComponent } from './choices/vehicle-select.component';
+export { ChartComponent } from './chart/chart.component';
+export type { ChartOption } from './chart/drawn-chart.component';
 export type { Column } from './data-table/column';
 export {
   CellDirective,
@@ -21,6 +23,8 @@ export {
   type ExportKind,
 } from './data-table/data-table.component';
 export { DateFieldComponent } from './date-field/date-field.component';
+export { DateWindowComponent, dateWindow } from './date-window/date-window.component';
+export { ReportFormValidators, twoYears } from './date-window/report-form-validators';
 export { type FlapForm, flapForm } from './flap-form/flap-form';
 export { type Latest, type LoadState, latest } from './latest/latest';
 export { LoadStateComponent } from './load-state/load-state.component';
@@ -32,6 +36,7 @@ export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-num
 export { BusyButtonComponent } from './form-parts/busy-button.component';
 export { FieldComponent } from './form-parts/field.component';
 export { type Submission, submission } from './form-parts/submission';
+export { type PhoneTabs, type RoleTab, RoleTabsComponent } from './role-tabs/role-tabs.component';
 export { NoRecordComponent } from './stored-record/no-record.component';
 export { storedRecord } from './stored-record/stored-record';
 export { type RouteArrivals, type StopArrival, StepsComponent } from './steps/steps.component';

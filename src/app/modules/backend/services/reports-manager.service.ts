@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, filter, map } from 'rxjs';
 
 import type {
   AlertReportRow,
@@ -15,6 +15,7 @@ import type {
   DeviceSummaryRow,
   MonthlySummaryRow,
   PaginationResponse,
+  ReportPage,
   ReportRequest,
   SharedTripRow,
   StopReportRow,
@@ -25,10 +26,10 @@ import type {
   VehicleStatusRow,
 } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
-import { traceOf } from './envelope';
+import { listOf, traceOf } from './envelope';
 import { fill } from './fill';
 
-type Report<Row> = Observable<PaginationResponse<Row>>;
+type Report<Row> = Observable<ReportPage<Row>>;
 
 @Injectable({ providedIn: 'root' })
 export class ReportsManagerService extends BaseHttpService {
@@ -56,39 +57,39 @@ export class ReportsManagerService extends BaseHttpService {
   private readonly NEAREST_TRIP_DETAIL = `${this.BASE_URL}devices/{id}/trips/nearestdetails`;
 
   fetchDayReport(request: ReportRequest): Report<TripReportRow> {
-    return this.sendForPage('POST', this.DAY_REPORT_URL, request);
+    return this.fetchReport(this.DAY_REPORT_URL, request);
   }
 
   fetchDayReportRoadApi(request: ReportRequest): Report<TripReportRow> {
-    return this.sendForPage('POST', this.DAY_REPORT_ROAD_URL, request);
+    return this.fetchReport(this.DAY_REPORT_ROAD_URL, request);
   }
 
   fetchDriverDayReport(request: ReportRequest): Report<TripReportRow> {
-    return this.sendForPage('POST', this.DRIVER_DAY_REPORT_URL, request);
+    return this.fetchReport(this.DRIVER_DAY_REPORT_URL, request);
   }
 
   fetchStopsReport(request: ReportRequest): Report<StopReportRow> {
-    return this.sendForPage('POST', this.STOPS_REPORT_URL, request);
+    return this.fetchReport(this.STOPS_REPORT_URL, request);
   }
 
   fetchAlertsReport(request: ReportRequest): Report<AlertReportRow> {
-    return this.sendForPage('POST', this.ALERTS_REPORT_URL, request);
+    return this.fetchReport(this.ALERTS_REPORT_URL, request);
   }
 
   fetchShareTripReport(request: ReportRequest): Report<SharedTripRow> {
-    return this.sendForPage('POST', this.SHARE_TRIP_REPORT_URL, request);
+    return this.fetchReport(this.SHARE_TRIP_REPORT_URL, request);
   }
 
   fetchDailySummaryReport(request: ReportRequest): Report<DailySummaryRow> {
-    return this.sendForPage('POST', this.DAILY_SUMMARY_REPORT_URL, request);
+    return this.fetchReport(this.DAILY_SUMMARY_REPORT_URL, request);
   }
 
   fetchMonthlySummaryReport(request: ReportRequest): Report<MonthlySummaryRow> {
-    return this.sendForPage('POST', this.MONTHLY_SUMMARY_REPORT_URL, request);
+    return this.fetchReport(this.MONTHLY_SUMMARY_REPORT_URL, request);
   }
 
   fetchVehicleStatusReport(request: ReportRequest): Report<VehicleStatusRow> {
-    return this.sendForPage('POST', this.VEHICLE_STATUS_REPORT, request);
+    return this.fetchReport(this.VEHICLE_STATUS_REPORT, request);
   }
 
   /** The last packet of the device with the given IMEI. */
@@ -97,28 +98,30 @@ export class ReportsManagerService extends BaseHttpService {
   }
 
   fetchDeviceSummaryReport(request: ReportRequest): Report<DeviceSummaryRow> {
-    return this.sendForPage('POST', this.DEVICE_SUMMARY_REPORT, request);
+    return this.fetchReport(this.DEVICE_SUMMARY_REPORT, request);
   }
 
   fetchDeviceAllocationReport(request: ReportRequest): Report<DeviceAllocationRow> {
-    return this.sendForPage('POST', this.DEVICE_ALLOCATION_REPORT, request);
+    return this.fetchReport(this.DEVICE_ALLOCATION_REPORT, request);
   }
 
   fetchBillingReport(request: ReportRequest): Report<BillingReportRow> {
-    return this.sendForPage('POST', this.BILLING_REPORT_URL, request);
+    return this.fetchReport(this.BILLING_REPORT_URL, request);
   }
 
   // Not a mix-up: the bus report is at "dailybusreport", the daily bus report at "busreport".
 
   fetchDailyBusReportApi(request: ReportRequest): Report<BusReportRow> {
-    return this.sendForPage('POST', this.DAILY_BUS_REPORT_ROAD_URL, request);
+    return this.fetchReport(this.DAILY_BUS_REPORT_ROAD_URL, request);
   }
 
   fetchDailyBusRdsReportApi(request: ReportRequest): Report<DailyBusReportRow> {
-    return this.sendForPage('POST', this.DAILY_BUS_REPORT_RDS_URL, request);
+    return this.fetchReport(this.DAILY_BUS_REPORT_RDS_URL, request);
   }
 
-  fetchAttendanceReport(request: AttendanceReportRequest): Report<AttendanceReportRow> {
+  fetchAttendanceReport(
+    request: AttendanceReportRequest,
+  ): Observable<PaginationResponse<AttendanceReportRow>> {
     return this.sendForPage('POST', this.ATTENDANCE_REPORT_URL, request);
   }
 
@@ -142,6 +145,14 @@ export class ReportsManagerService extends BaseHttpService {
   fetchNearestdetails(window: TripWindowRequest): Observable<TripTrace> {
     return this.send<TripTrace | null>('POST', ...tripOf(this.NEAREST_TRIP_DETAIL, window)).pipe(
       map((trip) => traceOf(trip)),
+    );
+  }
+
+  /** Ends without a value when there is no answer to speak of. */
+  private fetchReport<Row>(url: string, request: ReportRequest): Report<Row> {
+    return this.send<ReportPage<Row> | null>('POST', url, request).pipe(
+      filter((page) => !!page),
+      map(({ records }) => ({ records: records && listOf<Row>(records) })),
     );
   }
 }

@@ -20,6 +20,7 @@ interface AnyColumn {
  */
 export interface TextColumn<Row> extends AnyColumn {
   number?: never;
+  icon?: never;
   text: (row: Row, index: number) => string | number | null | undefined;
   /** Asked where `text` is empty, such as for an address. None: there is nothing to ask. */
   later?: (row: Row) => Observable<string> | null;
@@ -30,6 +31,7 @@ export interface TextColumn<Row> extends AnyColumn {
 /** Figures: in a spreadsheet they add up, however the screen writes them. */
 export interface NumberColumn<Row> extends AnyColumn {
   text?: never;
+  icon?: never;
   number: (row: Row, index: number) => number | string | null | undefined;
   /** As for Angular's number pipe, such as "1.2-2". Without it a figure shows as it came. */
   digits?: string;
@@ -39,14 +41,24 @@ export interface NumberColumn<Row> extends AnyColumn {
   missing?: string;
 }
 
+/** A button in each row that shows only an icon. Print and files leave the cells empty. */
+export interface IconColumn<Row> extends AnyColumn {
+  text?: never;
+  number?: never;
+  /** Class of Font Awesome. */
+  icon: string;
+  press: (row: Row) => void;
+}
+
 /** Buttons, which `vkCell` draws. Print and files leave the cells empty. */
 export interface DrawnColumn extends AnyColumn {
   text?: never;
   number?: never;
+  icon?: never;
 }
 
 /** A column of a data table says whether it holds texts or figures. */
-export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | DrawnColumn;
+export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | IconColumn<Row> | DrawnColumn;
 
 /** A figure with what the screen makes of it. */
 export interface Figure {

@@ -47,6 +47,8 @@ export class FieldComponent {
    * the form, or "always".
    */
   readonly required = input<'' | 'always'>();
+  /** In its place, a hint under the field, once the user has changed the form. */
+  readonly missing = input<string>();
   /** The hint while the control holds something that its checks refuse. */
   readonly invalid = input<string>();
   /** Further hints, each with the condition under which it shows. */
@@ -74,17 +76,23 @@ export class FieldComponent {
 
   protected isMissing(): boolean {
     const required = this.required();
-    if (required === undefined || this.errors().join() !== 'required') return false;
-    return required === 'always' || this.control()!.control!.root.dirty;
+    return required !== undefined && this.lacksValue(required === 'always');
   }
 
   protected shownHints(): string[] {
     const invalid = this.invalid();
     const isRefused = this.errors().some((error) => error !== 'required');
+    const missing = this.missing();
     return [
+      ...(missing && this.lacksValue() ? [missing] : []),
       ...(invalid && isRefused ? [invalid] : []),
       ...Object.keys(this.hints()).filter((hint) => this.hints()[hint]),
     ];
+  }
+
+  private lacksValue(isAlwaysTold = false): boolean {
+    if (this.errors().join() !== 'required') return false;
+    return isAlwaysTold || this.control()!.control!.root.dirty;
   }
 
   private errors(): string[] {

@@ -1,0 +1,25 @@
+import { formatDate } from '@angular/common';
+
+import type { NumberText } from '../../../entity';
+import { toNumber } from '../../../utils';
+
+export const DAY = 'MMM,dd yyyy';
+export const TIME = 'hh:mm:ss a';
+export const TIME_AND_DAY = `${TIME} ${DAY}`;
+
+/** A time as the formats above write it; nothing where there is none, or none that can be read. */
+export function timeText(time: NumberText | null | undefined, format: string): string {
+  const ms = Number(time);
+  return ms && Math.abs(ms) <= 8.64e15 ? formatDate(ms, format, 'en-US') : '';
+}
+
+/** A place by its address, else by its coordinates. */
+export function placeText(
+  address: string | undefined,
+  latitude: NumberText | undefined,
+  longitude: NumberText | undefined,
+): string {
+  if (address) return address;
+  const isKnown = [latitude, longitude].every((degrees) => Number.isFinite(toNumber(degrees)));
+  return isKnown ? `${latitude}, ${longitude}` : '----';
+}

@@ -1,0 +1,45 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  contentChild,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+
+import { type Latest, LoadStateComponent } from '../../ui-components';
+import { ReportDirective } from './report.directive';
+
+/** The filter of a report with its fields inside, and under it the report or what to do for one. */
+@Component({
+  selector: 'vk-report-card',
+  imports: [LoadStateComponent, NgTemplateOutlet, ReactiveFormsModule],
+  templateUrl: './report-card.component.html',
+  styleUrl: './report-card.component.scss',
+  host: { class: 'vk-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReportCardComponent {
+  readonly form = input.required<FormGroup>();
+  /** Stands in the place of a report that nobody asked for yet. */
+  readonly hint = input.required<string>();
+  /** Choices without which there is nothing to fill in: the form shows once their request has ended. */
+  readonly choices = input<Latest<void, unknown>>();
+
+  protected readonly report = contentChild.required(ReportDirective);
+  protected readonly isReady = linkedSignal<boolean, boolean>({
+    source: () => this.choices()?.state() !== 'loading',
+    // Choices that are asked for again have a sign of their own.
+    computation: (hasEnded, wasReady) => hasEnded || !!wasReady?.value,
+  });
+  /** The report on show. Each has an id of its own, so that it is made anew. */
+  protected readonly shown = signal<{ id: number; filter: unknown }[]>([]);
+  private count = 0;
+
+  protected showReport(): void {
+    const form = this.form();
+    this.shown.set(form.valid ? [{ id: ++this.count, filter: form.getRawValue() }] : []);
+  }
+}

@@ -1,0 +1,19 @@
+import type { ReportKey, ReportRequest } from '../../../entity';
+
+interface Filter extends ReportKey {
+  from?: Date | null;
+  to?: Date | null;
+}
+
+/** Asks for all rows of a report at once. */
+export function reportQuery({ from, to, ...searchParameter }: Filter): ReportRequest {
+  return {
+    page: 0,
+    pageSize: 10_000,
+    searchParameter,
+    searchText: '',
+    sort: {},
+    toDate: to?.getTime() ?? null,
+    fromDate: from?.getTime() ?? null,
+  };
+}

@@ -1,0 +1,76 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnInit,
+  TemplateRef,
+  booleanAttribute,
+  contentChild,
+  input,
+} from '@angular/core';
+import { type Observable, filter } from 'rxjs';
+
+import type { ReportPage } from '../../../entity';
+import { mediaQuery } from '../../../utils';
+import {
+  type Column,
+  DataTableComponent,
+  type ExportKind,
+  LoadStateComponent,
+  latest,
+} from '../../ui-components';
+
+/** The rows of a report. It asks for them once: another filter has a table of its own. */
+@Component({
+  selector: 'vk-report-table',
+  imports: [DataTableComponent, LoadStateComponent, NgTemplateOutlet],
+  template: `
+    @if (rows.value(); as page) {
+      <vk-data-table
+        [class.nomobile]="wideOnly()"
+        [name]="name()"
+        [heading]="heading()"
+        [exports]="exports()"
+        [cards]="cards()"
+        [columns]="columns()"
+        [rows]="page.records ?? []"
+      />
+      @if (narrow() && isNarrow()) {
+        <ng-container
+          [ngTemplateOutlet]="narrow()!"
+          [ngTemplateOutletContext]="{ $implicit: page.records ?? [] }"
+        />
+      }
+    } @else if (rows.state() === 'loading') {
+      <vk-load-state [of]="rows" />
+    } @else {
+      <h2 class="report-note">{{ empty() }}</h2>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReportTableComponent<Row> implements OnInit {
+  readonly of = input.required<Observable<ReportPage<Row>>>();
+  readonly columns = input.required<Column<Row>[]>();
+  /** Title of the print and name of the files. */
+  readonly name = input.required<string>();
+  /** Shows when there is nothing to report, and after a failure, which has its toast. */
+  readonly empty = input('No data available');
+  readonly heading = input<string>();
+  readonly exports = input<ExportKind[]>(['print', 'csv', 'excel']);
+  /** Up to this width each row is a card. */
+  readonly cards = input<1025 | 760 | 0>(0);
+  /** Narrow windows have no table, but what the template inside makes of the rows, if there is one. */
+  readonly wideOnly = input(false, { transform: booleanAttribute });
+
+  protected readonly narrow = contentChild(TemplateRef);
+  protected readonly isNarrow = mediaQuery('(max-width: 1025px)');
+  // An answer without a list is a table without rows; an empty list is none at all.
+  protected readonly rows = latest(() =>
+    this.of().pipe(filter(({ records }) => !records || records.length > 0)),
+  );
+
+  ngOnInit(): void {
+    this.rows.ask();
+  }
+}

@@ -1,0 +1,71 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import type { ReportRequest, StopReportRow } from '../../entity';
+import { answer, enter, press, provideRestTesting, refuse } from '../../../testing';
+import { StopsReportDashboardComponent } from './stops-report';
+
+const STOPS = 'stopsreport';
+
+async function openReport() {
+  const reported = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      provideRestTesting(),
+      { provide: ErrorHandler, useValue: { handleError: reported } },
+    ],
+  });
+  const fixture = TestBed.createComponent(StopsReportDashboardComponent);
+  const records = [
+    { deviceId: 12, vehicleDisplayName: 'Bus', vehicleNumber: 'HR 1' },
+    { deviceId: 13, vehicleDisplayName: 'Car', vehicleNumber: 'HR 2' },
+  ];
+  await fixture.whenStable();
+  const text = () => fixture.nativeElement.innerText ?? fixture.nativeElement.textContent;
+  const isFormHidden = () => fixture.nativeElement.querySelector('form').hidden;
+  expect(isFormHidden(), 'nothing to fill in yet').toBe(true);
+  answer({ code: 200, data: { records } }, 'vehicles');
+  await fixture.whenStable();
+  expect(isFormHidden()).toBe(false);
+  return { fixture, reported, text };
+}
+
+it('asks once for each submit; only the last one counts', async () => {
+  const { fixture, text } = await openReport();
+  expect(text()).toContain('Please select a vehicle to view report');
+  await press(fixture, 'Submit');
+  TestBed.inject(HttpTestingController).expectNone(() => true);
+
+  await enter(fixture, 'Vehicle', '12');
+  await press(fixture, 'Submit');
+  await enter(fixture, 'Vehicle', '13');
+  await press(fixture, 'Submit');
+  const stop: Partial<StopReportRow> = { endAddress: '<b>Depot</b>', stop_duration: 7 };
+  const sent = answer({ code: 200, data: { records: [stop, {}] } }, STOPS).body as ReportRequest;
+  await fixture.whenStable();
+  expect(sent).toMatchObject({ page: 0, pageSize: 10_000, searchParameter: { uniqueId: '13' } });
+  expect(sent.toDate! - sent.fromDate!).toBe(86_400_000);
+  const cells = [...fixture.nativeElement.querySelectorAll('tbody td')];
+  expect(cells.map(({ textContent }) => textContent.trim())).toEqual([
+    ...['1', '<b>Depot</b>', '', '', '7'],
+    ...['2', '----', '', '', ''],
+  ]);
+});
+
+it.each([
+  { reply: { code: 200, data: { records: [] } }, shown: 'No Data available', toasts: 0 },
+  { reply: { code: 405 }, shown: 'No Data available', toasts: 0 },
+  { reply: { code: 200, data: null }, shown: 'No Data available', toasts: 0 },
+  { reply: { code: 200, data: {} }, shown: 'S No.', toasts: 0 },
+  { reply: 502, shown: 'No Data available', toasts: 1 },
+])('shows "$shown" after $reply', async ({ reply, shown, toasts }) => {
+  const { fixture, reported, text } = await openReport();
+  await enter(fixture, 'Vehicle', '12');
+  await press(fixture, 'Submit');
+  if (typeof reply === 'number') refuse(reply, 'Refused', STOPS);
+  else answer(reply, STOPS);
+  await fixture.whenStable();
+  expect(text()).toContain(shown);
+  expect(reported).toHaveBeenCalledTimes(toasts);
+});

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+import { type ChartOption, DrawnChartComponent } from './drawn-chart.component';
+
+/**
+ * A chart, as the options of ECharts describe it: lines over time, or a donut. The library comes
+ * with the first one.
+ */
+@Component({
+  selector: 'vk-chart',
+  imports: [DrawnChartComponent],
+  template: `
+    @defer (on immediate) {
+      <vk-drawn-chart [option]="option()" />
+    } @loading (after 300ms) {
+      <p role="status">
+        <span class="spinner-border spinner-border-sm" aria-hidden="true"></span> Loading…
+      </p>
+    } @error {
+      <p role="alert">The chart could not be loaded.</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-width: 100px;
+      min-height: 100px;
+    }
+
+    p {
+      padding: 2rem 1rem;
+      text-align: center;
+    }
+  `,
+  host: { role: 'img', '[attr.aria-label]': 'label()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChartComponent {
+  readonly option = input.required<ChartOption>();
+  /** What it tells, in words, for those who can't see it. */
+  readonly label = input.required<string>();
+}
