@@ -1,14 +1,13 @@
 import type { Directions, DirectionsService, MapsPlatform, Place, Pos } from '../types';
+import { fetchJson } from './fetch-json';
 import { LatLng, LatLngBounds, plain, type PlainPos } from './geo';
 
 /** Fetches JSON of the maps web services. */
 export class WebServices {
   constructor(private readonly base: string) {}
 
-  async get<T>(path: string, query: [name: string, value: string][] = []): Promise<T> {
-    const answer = await fetch(`${this.base}${path}?${new URLSearchParams(query)}`);
-    if (!answer.ok) throw new Error(`Maps service "${path}": status ${answer.status}`);
-    return (await answer.json()) as T;
+  get<T>(path: string, query: [name: string, value: string][] = []): Promise<T> {
+    return fetchJson(`Maps service "${path}"`, `${this.base}${path}?${new URLSearchParams(query)}`);
   }
 }
 

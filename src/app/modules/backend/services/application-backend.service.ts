@@ -20,6 +20,7 @@ import { BaseHttpService } from './base-http.service';
 import { type PlainAnswer, extractData, requireSuccess } from './envelope';
 import { catchPlainError, catchSignInError } from './failures';
 import { fill } from './fill';
+import { asKind } from './patience';
 import { PlainHttpClient } from './plain-http-client';
 
 /** Sign-in, tenant and session: everything around being, or becoming, a signed-in user. */
@@ -118,11 +119,11 @@ export class ApplicationBackendService extends BaseHttpService {
 
   /** Yields a session token of the given sub-user. */
   getActAsToken(user: { userId: Id }): Observable<string> {
-    return this.send('POST', this.ACT_AS, user);
+    return this.send('POST', this.ACT_AS, user, 'read');
   }
 
   authorizeMQTT(topic: { Topic: string }): Observable<MqttCredentials> {
-    return this.send('POST', this.ZOR_MQTT_AUTH, topic);
+    return this.send('POST', this.ZOR_MQTT_AUTH, topic, 'read');
   }
 
   private read<T>(url: string, headers = {}): Observable<PlainAnswer<T>> {
@@ -141,7 +142,8 @@ export class ApplicationBackendService extends BaseHttpService {
 
   /** For calls that answer nothing but whether they worked. */
   private confirm(url: string, body: object, headers = {}): Observable<unknown> {
-    return this.plainHttp.post<ServiceResponse>(url, body, { headers }).pipe(
+    const context = asKind('command');
+    return this.plainHttp.post<ServiceResponse>(url, body, { headers, context }).pipe(
       map((reply) => requireSuccess(reply)),
       catchError(catchSignInError),
     );

@@ -47,7 +47,7 @@ export abstract class DeviceOperationsService<T> extends BaseHttpService {
 
   /** Uploads a spreadsheet of devices. */
   bulkUpload(file: FileUpload): Observable<unknown> {
-    return this.send('POST', this.at('/upload'), file);
+    return this.send('POST', this.at('/upload'), file, 'upload');
   }
 
   getBulkUploadHistory(
@@ -59,7 +59,7 @@ export abstract class DeviceOperationsService<T> extends BaseHttpService {
 
   /** Yields a link under which anybody may follow the device for a while. */
   getSharingLink(deviceId: Id, window: ShareLinkRequest): Observable<string> {
-    return this.send('POST', this.at('/{deviceId}/share', { deviceId }), window);
+    return this.send('POST', this.at('/{deviceId}/share', { deviceId }), window, 'read');
   }
 
   updateEngine(deviceId: Id, command: { command: EngineCommand }): Observable<unknown> {

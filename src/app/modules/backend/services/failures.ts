@@ -5,13 +5,15 @@ import type { EnvelopeError, ServiceError } from '../../../entity';
 import { tokenSentWith } from '../../../utils';
 import { SESSION_TIMED_OUT, leaveNotice, terminateSession } from './session-end';
 
-type Failure = HttpErrorResponse | EnvelopeError;
+/** A request that nobody answered has its texts already. */
+type Failure = HttpErrorResponse | EnvelopeError | ServiceError;
 
 /**
  * Makes a `ServiceError` of whatever went wrong in a call through `HttpClient`. "No data" ends
  * the call without a value; a refused token ends its session.
  */
 export function catchError(failure: Failure): Observable<never> {
+  if ('summary' in failure) return throwError(() => failure);
   if (failure instanceof HttpErrorResponse) {
     const refused = failure.status === 403 ? tokenSentWith(failure) : undefined;
     return refused ? endSession(refused) : fail(titleOf(failure), 'Some Internal Error');
@@ -21,6 +23,7 @@ export function catchError(failure: Failure): Observable<never> {
 
 /** The same for calls through `PlainHttpClient`, which belong to no session. */
 export function catchPlainError(failure: Failure): Observable<never> {
+  if ('summary' in failure) return throwError(() => failure);
   if (!(failure instanceof HttpErrorResponse)) return fail('Error', failure.message);
   const title = titleOf(failure);
   // Not the failure's own text: that names the address, and the address may hold a key.
@@ -48,7 +51,6 @@ function fail(summary: string, detail?: string): Observable<never> {
 
 /** The status text; over HTTP/2 there is none, and the HTTP client makes up an "OK". */
 function titleOf({ status, statusText }: HttpErrorResponse): string {
-  if (status === 0) return 'Server not reachable';
   if (status < 400) return 'Error';
   return /^(OK|Unknown Error)?$/.test(statusText) ? `Error ${status}` : statusText;
 }

@@ -1,10 +1,13 @@
 import { HttpBackend, HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
-/** An HTTP client past all interceptors: its requests carry no session token. */
+import { withPatience } from './patience';
+
+/** An HTTP client whose requests carry no session token. */
 @Injectable({ providedIn: 'root' })
 export class PlainHttpClient extends HttpClient {
   constructor() {
-    super(inject(HttpBackend));
+    const backend = inject(HttpBackend);
+    super({ handle: (request) => withPatience(request, (sent) => backend.handle(sent)) });
   }
 }

@@ -2,10 +2,14 @@ import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type EnvironmentProviders, inject } from '@angular/core';
 
 import { ReqInterceptorService } from '../../../utils';
+import { withPatience } from './patience';
 
 /** `HttpClient` with the session token in every request; `PlainHttpClient` goes without. */
 export function provideRestLayer(): EnvironmentProviders {
   return provideHttpClient(
-    withInterceptors([(request, next) => inject(ReqInterceptorService).intercept(request, next)]),
+    withInterceptors([
+      (request, next) => inject(ReqInterceptorService).intercept(request, next),
+      withPatience,
+    ]),
   );
 }

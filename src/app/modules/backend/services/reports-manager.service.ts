@@ -25,7 +25,7 @@ import type {
   TripWindowRequest,
   VehicleStatusRow,
 } from '../../../entity';
-import { BaseHttpService } from './base-http.service';
+import { BaseHttpService, type Method } from './base-http.service';
 import { listOf, traceOf } from './envelope';
 import { fill } from './fill';
 
@@ -154,6 +154,11 @@ export class ReportsManagerService extends BaseHttpService {
       filter((page) => !!page),
       map(({ records }) => ({ records: records && listOf<Row>(records) })),
     );
+  }
+
+  /** Everything here takes the server its time. */
+  protected override sendRaw<T>(method: Method, url: string, body?: unknown): Observable<T> {
+    return super.sendRaw(method, url, body, 'report');
   }
 }
 

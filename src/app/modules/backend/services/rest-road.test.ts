@@ -1,3 +1,5 @@
+import { HttpEventType } from '@angular/common/http';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 
@@ -7,6 +9,7 @@ import {
   DashboardManagerService,
   DeviceManagerService,
   GoogleService,
+  ReportsManagerService,
   SchoolManagerService,
   VehicleManagerService,
 } from '.';
@@ -137,13 +140,6 @@ it('words failed requests without their address', () => {
       'Some Internal Error',
     ],
     [
-      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
-      0,
-      '',
-      'Server not reachable',
-      'Some Internal Error',
-    ],
-    [
       TestBed.inject(ApplicationBackendService).fetchTenant(),
       500,
       'Broken',
@@ -163,6 +159,64 @@ it('words failed requests without their address', () => {
     refuse(status, statusText);
     expect(seen()).toEqual(['failure', ...expected]);
   }
+});
+
+describe('a request without an answer', () => {
+  const TRY_AGAIN = ['No answer from the server', 'Please check your connection and try again.'];
+  const UNKNOWN = [
+    'No answer from the server',
+    'It is unknown whether this was done. Please check before you try it again.',
+  ];
+  const client = () => TestBed.inject(DeviceManagerService);
+  const read = () => TestBed.inject(DashboardManagerService).fetchLiveStatus();
+  const report = () => TestBed.inject(ReportsManagerService).fetchDeviceStatusReport({ imei: '1' });
+  const command = () => client().saveDevice({});
+  const rawCommand = () => client().updateDevice({ deviceId: 1 });
+  const upload = () => client().bulkUpload({ b64Data: 'x', uploadFileName: 'x.csv' });
+  const plainRead = () => TestBed.inject(ApplicationBackendService).fetchTenant();
+  const plainCommand = () => TestBed.inject(ApplicationBackendService).verifyEmail('T');
+
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    { name: 'read', call: read, seconds: 30, told: TRY_AGAIN },
+    { name: 'report', call: report, seconds: 180, told: TRY_AGAIN },
+    { name: 'command', call: command, seconds: 30, told: UNKNOWN },
+    { name: 'raw command', call: rawCommand, seconds: 30, told: UNKNOWN },
+    { name: 'upload', call: upload, seconds: 180, told: UNKNOWN },
+    { name: 'plain read', call: plainRead, seconds: 30, told: TRY_AGAIN },
+    { name: 'plain command', call: plainCommand, seconds: 30, told: UNKNOWN },
+  ])('ends: a $name after $seconds s', ({ call, seconds, told }) => {
+    vi.useFakeTimers();
+    const seen = outcome(call());
+    vi.advanceTimersByTime(seconds * 1000 - 1);
+    expect(seen()).toEqual([]);
+    vi.advanceTimersByTime(1);
+    expect(seen()).toEqual(['failure', ...told]);
+  });
+
+  it('may take longer while a file is on its way', () => {
+    vi.useFakeTimers();
+    const seen = outcome(upload());
+    const request = TestBed.inject(HttpTestingController).expectOne(() => true);
+    for (const loaded of [1, 2]) {
+      vi.advanceTimersByTime(100_000);
+      request.event({ type: HttpEventType.UploadProgress, loaded });
+    }
+    expect(seen()).toEqual([]);
+  });
+
+  it.each([
+    { call: read, status: 0, isOnline: true, told: TRY_AGAIN },
+    { call: command, status: 0, isOnline: true, told: UNKNOWN },
+    { call: command, status: 504, isOnline: true, told: UNKNOWN },
+    { call: command, status: 0, isOnline: false, told: TRY_AGAIN },
+  ])('is told by what may have arrived: $status, online $isOnline', (row) => {
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(row.isOnline);
+    const seen = outcome(row.call());
+    refuse(row.status);
+    expect(seen()).toEqual(['failure', ...row.told]);
+  });
 });
 
 describe('HTTP 403', () => {

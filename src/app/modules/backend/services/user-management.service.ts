@@ -46,7 +46,7 @@ export class UserManagementService extends BaseHttpService {
 
   /** Tells the server where to push this user's messages. */
   sendUserTokenToServer(token: string): Observable<unknown> {
-    return this.send('POST', this.SEND_USER_TOKEN, { token });
+    return this.send('POST', this.SEND_USER_TOKEN, { token }, 'read');
   }
 
   getMyCompanies(): Observable<Company[]> {
@@ -69,7 +69,7 @@ export class UserManagementService extends BaseHttpService {
   /** Registers the users of a spreadsheet. */
   bulkUpload({ uploadFileName, b64Data, groupId }: UserFileUpload): Observable<unknown> {
     const body = { fileName: uploadFileName, base64Data: b64Data, groupId };
-    return this.send('POST', this.UPLOAD_REGISTER, body);
+    return this.send('POST', this.UPLOAD_REGISTER, body, 'upload');
   }
 
   fetchUploadHistory(): Observable<UserUploadBatch[]> {

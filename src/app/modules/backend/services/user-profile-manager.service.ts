@@ -12,7 +12,7 @@ export class UserProfileManagerService extends BaseHttpService {
   private readonly CHANGE_PASSWORD_URL = `${environment.iamBaseUrl}password/change`;
 
   updateUserProfile(profile: ProfileUpdate): Observable<unknown> {
-    return this.send('PUT', this.UPDATE_USER_PROFILE_URL, profile);
+    return this.send('PUT', this.UPDATE_USER_PROFILE_URL, profile, 'upload');
   }
 
   updateUserPassword(change: PasswordChange): Observable<unknown> {

@@ -98,12 +98,12 @@ export class VehicleManagerService extends BaseHttpService {
 
   fetchVehicleLastKnownLocation(vehicleId: Id): Observable<LastLocation> {
     const request = { id: vehicleId, idType: 'vehicle' };
-    return this.send('POST', this.FETCH_VEHICLE_LAST_LOCATION, request);
+    return this.send('POST', this.FETCH_VEHICLE_LAST_LOCATION, request, 'read');
   }
 
   /** Asks the server to publish the positions of a device for a while. */
   monitorLastLocation(filter: PaginationRequest<{ uniqueId: Id }>): Observable<unknown> {
-    return this.send('POST', this.MONITOR_LAST_LOCATION, filter);
+    return this.send('POST', this.MONITOR_LAST_LOCATION, filter, 'read');
   }
 
   /** Hands on failures as they come, "no data" too. */
