@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import { createReadStream } from 'node:fs';
-import { stat } from 'node:fs/promises';
+import { readFile, stat } from 'node:fs/promises';
 import { extname, join, resolve, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -18,9 +19,15 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** Serves a built application. A missing file is a 404: only "/" gives the page itself. */
+const compress = promisify(gzip);
+
+/**
+ * Serves a built application, compressed as a deployment would. A missing file is a 404: only "/"
+ * gives the page itself.
+ */
 export function serveFiles(app: FastifyInstance, directory: string): void {
   const root = resolve(directory);
+  const compressed = new Map<string, Promise<Buffer>>();
   app.get('/*', async (request, reply) => {
     const wanted = (request.params as { '*': string })['*'] || 'index.html';
     const path = resolve(join(root, wanted));
@@ -28,10 +35,18 @@ export function serveFiles(app: FastifyInstance, directory: string): void {
     if (!found || !found.isFile()) {
       return reply.callNotFound();
     }
-    return reply
+    reply
       .type(TYPES[extname(path)] ?? 'application/octet-stream')
-      .header('content-length', found.size)
-      .header('cache-control', 'no-cache')
-      .send(createReadStream(path));
+      .header('cache-control', 'no-cache');
+    const isText = /\.(css|html|js|json|svg|txt)$/.test(path);
+    if (!isText || !/\bgzip\b/.test(request.headers['accept-encoding'] ?? '')) {
+      return reply.send(await readFile(path));
+    }
+    const version = `${path} ${found.mtimeMs}`;
+    if (!compressed.has(version)) compressed.set(version, readFile(path).then(compress));
+    return reply
+      .header('content-encoding', 'gzip')
+      .header('vary', 'accept-encoding')
+      .send(await compressed.get(version));
   });
 }
