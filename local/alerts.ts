@@ -4,7 +4,7 @@ import { clock, DAY, HOUR } from './core/clock';
 import type { Domain } from './core/services';
 import { page } from './core/table';
 import { carrierOf, vehiclesOf, type VehicleRow } from './fleet';
-import { fencesAround } from './geofences';
+import { crossings } from './geofences';
 import type { UserRow } from './users';
 import { at, fixes, journeys, placeName, type Fix, type Journey, type Point } from './world';
 
@@ -60,11 +60,10 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
       }
     }
     if (settings.notifyGeofence) {
-      for (const fence of fencesAround(carrier.deviceId, startPoint)) {
-        tell('Geofence Out', `${name} left ${fence}`, startPoint, start);
-      }
-      for (const fence of over ? fencesAround(carrier.deviceId, endPoint) : []) {
-        tell('Geofence In', `${name} reached ${fence}`, endPoint, end);
+      const way = fixes(carrier.id, start, Math.min(end, to));
+      for (const { fence, isIn, point } of crossings(carrier.deviceId, way)) {
+        const [title, verb] = isIn ? ['Geofence In', 'entered'] : ['Geofence Out', 'left'];
+        tell(title, `${name} ${verb} ${fence}`, point, point.time);
       }
     }
     if (settings.notifySpeed && journey.maxKnots * KMH_PER_KNOT > settings.speedLimit) {

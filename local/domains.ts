@@ -7,6 +7,7 @@ import { geofenceOperations } from './geofences';
 import { identityOperations } from './identity';
 import { mapOperations } from './maps';
 import { registrationOperations } from './registration';
+import { routeOperations } from './routes';
 import { sharingOperations } from './sharing';
 import { tripOperations } from './trips';
 import { userOperations } from './users';
@@ -20,6 +21,7 @@ export const domains: Domain[] = [
   vehicleOperations,
   deviceOperations,
   geofenceOperations,
+  routeOperations,
   alertSettingsOperations,
   alertOperations,
   tripOperations,

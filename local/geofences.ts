@@ -15,6 +15,7 @@ import {
 import type { Domain } from './core/services';
 import { page, Table } from './core/table';
 import { devicesOf, ownDevice, positionOf } from './fleet';
+import { routeFences } from './route-fences';
 import type { UserRow } from './users';
 import { places, vehicles as driven, type Place, type Point } from './world';
 
@@ -48,6 +49,12 @@ export const fences = new Table<FenceRow, 'geofenceid'>('geofenceid', () => [
       const fence = position && parkingFence(1, deviceId, name, position, index === 0);
       return fence ? [{ ...fence, geofenceid: 101 + index }] : [];
     }),
+  ...routeFences.map((fence, index) => ({
+    ...fence,
+    geofenceid: 1001 + index,
+    userId: 1,
+    alertDeviceIds: [],
+  })),
 ]);
 
 /** Two places of each kind that a fleet cares about. */
@@ -121,9 +128,7 @@ export const geofenceOperations: Domain = ({ api }) => {
 
   api.get('devices/:id/geofences', ({ user, params }) => {
     const { deviceId } = ownDevice(user, params['id']);
-    const attached = fencesOf(user).filter(
-      (fence) => fence.deviceId === deviceId || fence.alertDeviceIds.includes(deviceId),
-    );
+    const attached = fencesOf(user).filter((fence) => isAttached(fence, deviceId));
     return attached.length ? attached.map(fenceRecord) : nothing();
   });
 
@@ -145,15 +150,21 @@ export const geofenceOperations: Domain = ({ api }) => {
   });
 };
 
-/** Names of the device's alert fences that hold this point. */
-export function fencesAround(deviceId: number, point: Point): string[] {
+/** Where on its way a device comes into one of its fences, or leaves it. */
+export function crossings<P extends Point>(deviceId: number, way: P[]) {
   return fences
     .all()
-    .filter(
-      ({ alertDeviceIds, polygon }) => alertDeviceIds.includes(deviceId) && holds(polygon, point),
-    )
-    .map(({ name }) => name ?? '');
+    .filter((fence) => isAttached(fence, deviceId))
+    .flatMap(({ name, polygon }) => {
+      const inside = way.map((point) => holds(polygon, point));
+      return way.flatMap((point, i) =>
+        i && inside[i] !== inside[i - 1] ? [{ fence: name, isIn: inside[i], point }] : [],
+      );
+    });
 }
+
+const isAttached = (fence: FenceRow, deviceId: number) =>
+  fence.deviceId === deviceId || fence.alertDeviceIds.includes(deviceId);
 
 function fencesOf(user: UserRow): FenceRow[] {
   const owned = new Set(devicesOf(user).map(({ deviceId }) => deviceId));
@@ -168,7 +179,7 @@ function ownFence(user: UserRow, id: unknown): FenceRow {
   );
 }
 
-function fenceRecord({ userId: _, alertDeviceIds: __, ...fence }: FenceRow): GeofenceRecord {
+export function fenceRecord({ userId: _, alertDeviceIds: __, ...fence }: FenceRow): GeofenceRecord {
   return { ...fence, polygon: JSON.stringify(fence.polygon) };
 }
 
@@ -203,7 +214,7 @@ function parkingFence(
   };
 }
 
-function shapeOf(body: unknown): GeofenceShape {
+export function shapeOf(body: unknown): GeofenceShape {
   const shape = read((body as { polygon?: unknown } | undefined)?.polygon, {
     type: oneOf('polygon', 'circle', 'rectangle'),
     coordinates: listOf(listOf(listOf(number))),
