@@ -3,55 +3,7 @@ import ng from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import ts from 'typescript-eslint';
 
-// Imports point one way. Each room may use only the rooms on the lines above its own.
-const rooms = [
-  { files: ['src/app/entity/**'], closed: ['utils', 'core', 'modules', 'components'] },
-  { files: ['src/platform/**'], closed: ['utils', 'core', 'modules', 'components'] },
-  {
-    files: ['src/app/utils/**', 'src/app/modules/backend/**'],
-    closed: ['core', 'modules/{common,ui-components,tracker}', 'components', features()],
-  },
-  {
-    files: ['src/app/core/**', 'src/app/modules/{common,ui-components}/**'],
-    closed: ['modules/tracker', 'components', features()],
-  },
-  {
-    files: ['src/app/modules/tracker/**', 'src/app/modules/common/application-map/**'],
-    closed: ['components', features()],
-  },
-];
-
-function features() {
-  return (
-    'modules/{vehicles,sharing,geofence,devices,reports,dashboard,drivers,school,' +
-    'route-dashboard,user-management,user,billing,bulk-upload,phonebook}'
-  );
-}
-
-function oneWay({ files, closed }) {
-  return {
-    files: files.map((room) => `${room}/*.ts`),
-    ignores: ['**/*.test.ts'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              group: [
-                ...closed.flatMap((room) => [`**/${room}`, `**/${room}/**`]),
-                '!@angular/core',
-                '!@angular/core/**',
-                '!echarts/components',
-              ],
-              message: 'Imports point one way: see ARCHITECTURE.md.',
-            },
-          ],
-        },
-      ],
-    },
-  };
-}
+import { oneWayImports } from './scripts/lint/one-way-imports.js';
 
 // The bundler loads all that stands behind a folder's door with the first file that uses it. What
 // loads before the sign-in page therefore takes single files from the large folders.
@@ -93,7 +45,12 @@ export default defineConfig([
     },
   },
   { files: ['src/**/*.ts'], rules: { 'no-restricted-globals': ['error', 'process', 'Buffer'] } },
-  ...rooms.map(oneWay),
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['**/*.test.ts'],
+    plugins: { fleet: { rules: { 'one-way-imports': oneWayImports } } },
+    rules: { 'fleet/one-way-imports': 'error' },
+  },
   startUp,
   {
     files: ['**/*.html'],
