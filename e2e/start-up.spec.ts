@@ -156,18 +156,30 @@ test('starts again where the own session is refused', async ({ page, server, sig
   await expect(page.getByText('Session Timed Out')).toBeVisible();
 });
 
-test('leads to the sign-in screen where no session is left', async ({ page, signIn }) => {
+test('a refused navigation cancels itself and nothing else', async ({ page, signIn }) => {
   await page.goto('/#/nosession');
   await page.getByRole('link', { name: 'here' }).click();
   await expect(page).toHaveURL(/#\/identity\/login$/);
 
+  // The password can't be set by the code yet: the link leads nowhere, and what was typed stays.
+  await page.goto('/#/identity/otp/email');
+  await page.getByLabel('Email').fill('meera@marigold.example');
+  await page.getByText('Already have OTP?').click();
+  await page.evaluate(() => (location.hash = '#/app/reports'));
+  await expect(page).toHaveURL(/#\/identity\/otp\/email$/);
+  await expect(page.getByLabel('Email')).toHaveValue('meera@marigold.example');
+
+  // After a sign-out, Back leads out of the application.
+  await page.goto('about:blank');
   await signIn('meera');
   await page.goto('/#/app/reports');
-  const home = page.getByRole('link', { name: 'Home' });
-  await expect(home).toBeVisible();
-  await page.evaluate(() => localStorage.removeItem('auth-token'));
-  await home.click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page).toHaveURL(/#\/identity\/login$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/identity\/login$/);
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
 });
 
 test('follows a sign-in and a sign-out in another window', async ({

@@ -6,10 +6,10 @@ import { ApplicationLayoutComponent } from './components/application-layout/appl
 import { ViewManagerComponent } from './components/view-manager/view-manager.component';
 import { WIDGETS, WidgetResolverService } from './core/framework-core';
 import { SHARED_COMPONENT_BUS } from './shared-component-bus';
-import { ActAsAuthorizerGuard, AppGuard, whenIdle } from './utils';
+import { ActAsAuthorizerGuard, AppGuard, isWide, whenIdle } from './utils';
 
-// Fetched along with this bundle, so that the frame seldom waits for it.
-loadMaps(environment.maps).catch(() => undefined);
+// A narrow window has no map before the user asks for it.
+if (isWide()) loadMaps(environment.maps).catch(() => undefined);
 // Whoever opens one fetches it again, and is told if that fails.
 SHARED_COMPONENT_BUS.filter(({ isLikely }) => isLikely).forEach(({ load }) =>
   whenIdle(() => load().catch(() => undefined)),
@@ -23,7 +23,6 @@ function frame(guard: Guard): Routes {
     {
       path: '',
       component: ApplicationLayoutComponent,
-      resolve: { maps: () => loadMaps(environment.maps) },
       providers: [WidgetResolverService, { provide: WIDGETS, useValue: SHARED_COMPONENT_BUS }],
       children: [
         { path: ':viewKey', component: ViewManagerComponent, canActivate: [guard] },

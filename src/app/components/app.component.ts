@@ -3,7 +3,6 @@ import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-i
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import {
   NavigationCancel,
-  NavigationCancellationCode,
   NavigationEnd,
   NavigationError,
   Router,
@@ -13,11 +12,7 @@ import { filter, finalize, map, of, switchMap, timer } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
-import {
-  SESSION_TIMED_OUT,
-  takeNotice,
-  terminateSession,
-} from '../modules/backend/services/session-end';
+import { SESSION_TIMED_OUT, takeNotice } from '../modules/backend/services/session-end';
 import {
   ApplicationLayoutService,
   NotificationUtilService,
@@ -90,9 +85,11 @@ export class AppComponent {
     this.fetchTenant();
     this.installResize();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      // No token is left, where there may have been one just now: another window has signed out.
-      if (event instanceof NavigationCancel) {
-        if (event.code === NavigationCancellationCode.GuardRejected) terminateSession();
+      // The session ended while the page started: there is no screen to stay on.
+      if (event instanceof NavigationCancel && !this.router.navigated && !this.signIn()) {
+        this.signIn.set('waiting');
+        const policy = this.tenants.getPolicy();
+        if (policy) this.openSignIn(policy);
       }
     });
     // A refused address would load the signed-in part just to be refused.

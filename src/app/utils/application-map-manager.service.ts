@@ -2,108 +2,83 @@ import { Injectable } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
 
 import type { GeoPoint, LivePosition, MapCenter, MapMarkerDTO, TripRow } from '../entity';
+import { Held } from './held';
 
-/**
- * What the shared maps show, handed from the screens that decide it to the maps that draw it.
- *
- * The streams keep no value. A getter publishes the stored one once more, right after the caller's
- * turn and to all readers, so they must bear repeats.
- */
+/** What the shared maps show, handed from the screens that decide it to the maps that draw it. */
 @Injectable({ providedIn: 'root' })
 export class ApplicationMapManagerService {
-  private markers: MapMarkerDTO[] = [];
-  private path: GeoPoint[] = [];
-  private center?: MapCenter;
-  private currentLocation?: LivePosition;
-  private findYourCarLocation?: GeoPoint;
-
-  private readonly markersSubject = new Subject<MapMarkerDTO[]>();
-  private readonly pathSubject = new Subject<GeoPoint[]>();
-  private readonly centerSubject = new Subject<MapCenter | undefined>();
-  private readonly currentLocationSubject = new Subject<LivePosition>();
-  private readonly findYourCarSubject = new Subject<GeoPoint>();
-  private readonly tripSubject = new Subject<TripRow[]>();
+  private readonly markers = new Held<MapMarkerDTO[]>([]);
+  private readonly path = new Held<GeoPoint[]>([]);
+  private readonly center = new Held<MapCenter>();
+  private readonly currentLocation = new Held<LivePosition>();
+  private readonly findYourCarLocation = new Held<GeoPoint>();
+  private readonly trips = new Subject<TripRow[]>();
 
   addMarker(marker: MapMarkerDTO): void {
     this.addMarkers([marker]);
   }
 
+  /** A marker takes the place of the one with its id. */
   addMarkers(markers: MapMarkerDTO[]): void {
-    for (const marker of markers) this.merge(marker);
-    this.markersSubject.next(this.markers);
+    const all = [...this.markers.value()!];
+    const places = new Map(all.flatMap(({ id }, place) => (id ? [[String(id), place]] : [])));
+    for (const marker of markers) {
+      const key = String(marker.id || '');
+      const place = places.get(key) ?? all.length;
+      if (key) places.set(key, place);
+      all[place] = marker;
+    }
+    this.markers.set(all);
   }
 
   clearMarkers(): void {
-    this.markers = [];
-    this.markersSubject.next(this.markers);
+    this.markers.set([]);
   }
 
   getMapMarkers(): Observable<MapMarkerDTO[]> {
-    setTimeout(() => this.markersSubject.next(this.markers));
-    return this.markersSubject;
+    return this.markers.values;
   }
 
   setPath(path: GeoPoint[]): void {
-    this.path = path;
-    this.pathSubject.next(path);
+    this.path.set(path);
   }
 
   getPath(): Observable<GeoPoint[]> {
-    setTimeout(() => this.pathSubject.next(this.path));
-    return this.pathSubject;
+    return this.path.values;
   }
 
   setCenter(center: MapCenter): void {
-    this.center = center;
-    this.centerSubject.next(center);
+    this.center.set(center);
   }
 
-  /** The centre; undefined while none was set. */
-  getCenter(): Observable<MapCenter | undefined> {
-    setTimeout(() => this.centerSubject.next(this.center));
-    return this.centerSubject;
+  getCenter(): Observable<MapCenter> {
+    return this.center.values;
   }
 
   setCurrentLocation(position: LivePosition): void {
-    this.currentLocation = position;
-    this.currentLocationSubject.next(position);
+    this.currentLocation.set(position);
   }
 
   getCurrentLocation(): Observable<LivePosition> {
-    if (this.currentLocation) {
-      setTimeout(() => this.currentLocationSubject.next(this.currentLocation!));
-    }
-    return this.currentLocationSubject;
+    return this.currentLocation.values;
   }
 
   /** Where the phone is, for the way to the car. */
   setFindYourCarLocation(position: GeoPoint): void {
-    this.findYourCarLocation = position;
-    this.findYourCarSubject.next(position);
+    this.findYourCarLocation.set(position);
   }
 
   getFindYourCarLocation(): Observable<GeoPoint> {
-    if (this.findYourCarLocation) {
-      setTimeout(() => this.findYourCarSubject.next(this.findYourCarLocation!));
-    }
-    return this.findYourCarSubject;
+    return this.findYourCarLocation.values;
   }
 
   /** An empty list: there is no trip to show. */
   setTrip(trip: TripRow[]): void {
-    this.tripSubject.next(trip);
+    this.trips.next(trip);
   }
 
-  /** Trips are never published again. */
+  /** Trips are news: who comes late gets none. */
   getTrip(): Observable<TripRow[]> {
-    return this.tripSubject;
-  }
-
-  private merge(marker: MapMarkerDTO): void {
-    const known = marker.id
-      ? this.markers.findIndex(({ id }) => id && String(id) === String(marker.id))
-      : -1;
-    if (known < 0) this.markers.push(marker);
-    else this.markers[known] = marker;
+    return this.trips;
   }
 }

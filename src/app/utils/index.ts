@@ -10,6 +10,7 @@ export { copyText } from './copy-text';
 export { ExceptionUtil } from './exception-util';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
+export { isWide } from './is-wide';
 export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
 export { knotsToKmh, toNumber } from './numbers';

@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { BehaviorSubject, type Observable } from 'rxjs';
 
 import type { Tenant, TenantBootstrap, TenantPolicy } from '../entity';
+import { Held } from './held';
 
 /** The tenant and its policies, set once at start-up. */
 @Injectable({ providedIn: 'root' })
 export class TenantHelperService {
-  private tenantObj?: TenantBootstrap;
-  private readonly tenant = new Subject<TenantBootstrap | undefined>();
+  private readonly tenant = new Held<TenantBootstrap>();
 
   private policy: string[] | null = null;
   private readonly isPolicySubject = new BehaviorSubject<string[] | null>(null);
@@ -15,18 +15,12 @@ export class TenantHelperService {
   readonly isPolicy: Observable<string[] | null> = this.isPolicySubject.asObservable();
 
   setTenant(tenant: TenantBootstrap): void {
-    this.tenantObj = tenant;
-    this.play();
+    this.tenant.set(tenant);
   }
 
-  /** The tenant comes right after the caller's turn, and again whenever anybody asks. */
-  getTenant(): Observable<TenantBootstrap | undefined> {
-    setTimeout(() => this.play());
-    return this.tenant;
-  }
-
-  play(): void {
-    this.tenant.next(this.tenantObj);
+  /** A known tenant comes right after the caller's turn. */
+  getTenant(): Observable<TenantBootstrap> {
+    return this.tenant.values;
   }
 
   setPolicy(policy: string[]): void {

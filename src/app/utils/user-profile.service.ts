@@ -1,32 +1,26 @@
 import { Injectable } from '@angular/core';
-import { type Observable, Subject } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import type { UserProfile } from '../entity';
+import { Held } from './held';
 
 /** The signed-in user's profile. */
 @Injectable({ providedIn: 'root' })
 export class UserProfileService {
-  private profile: UserProfile | null = null;
-  private readonly profileSubject = new Subject<UserProfile>();
+  private readonly profile = new Held<UserProfile>();
 
   setProfile(profile: UserProfile | null): void {
-    this.profile = profile;
-    this.play();
+    if (profile) this.profile.set(profile);
+    else this.profile.forget();
   }
 
-  /** A known profile comes right after the caller's turn, and again whenever anybody asks. */
+  /** A known profile comes right after the caller's turn. */
   getProfile(): Observable<UserProfile> {
-    setTimeout(() => this.play());
-    return this.profileSubject;
+    return this.profile.values;
   }
 
-  play(): void {
-    if (this.profile) this.profileSubject.next(this.profile);
-  }
-
-  setProfileImage(dataUrl: string): void {
-    if (!this.profile) return;
-    this.profile.imageencoded = dataUrl;
-    this.play();
+  setProfileImage(imageencoded: string): void {
+    const profile = this.profile.value();
+    if (profile) this.setProfile({ ...profile, imageencoded });
   }
 }

@@ -47,6 +47,7 @@ import {
   SignedInSession,
   UserProfileService,
   UserService,
+  isWide,
 } from '../../utils';
 
 /** A request that the whole frame rests on. */
@@ -71,6 +72,7 @@ type Asset = 'profile' | 'permissions';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     '(document:keydown.escape)': 'escape($event)',
+    '(window:resize)': 'widen()',
     '(window:storage)': 'followSession($event)',
   },
 })
@@ -101,6 +103,8 @@ export class ApplicationLayoutComponent {
     initialValue: false,
   });
   protected readonly hideMapOnMobile = signal(true);
+  /** Nobody fetches a map that is out of sight; once seen, it stays. */
+  protected readonly isMapWanted = signal(isWide());
 
   protected readonly leftFlap = toSignal(this.layout.getLeftFlap(), { initialValue: false });
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
@@ -139,8 +143,13 @@ export class ApplicationLayoutComponent {
     );
   }
 
+  protected widen(): void {
+    if (isWide()) this.isMapWanted.set(true);
+  }
+
   protected showMapMobile(): void {
     this.hideMapOnMobile.set(false);
+    this.isMapWanted.set(true);
   }
 
   protected hideMapMobile(): void {

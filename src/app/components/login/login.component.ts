@@ -9,7 +9,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { DomSanitizer } from '@angular/platform-browser';
-import { defaultIfEmpty, filter, switchMap, tap } from 'rxjs';
+import { defaultIfEmpty, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../core/formbuilder/form-builder.service';
 import type { Login, Tenant } from '../../entity';
@@ -80,7 +80,6 @@ export class LoginComponent {
     inject(TenantHelperService)
       .getTenant()
       .pipe(
-        filter((delivered) => delivered !== undefined),
         tap(({ tenant }) => this.tenant.set(tenant)),
         switchMap(({ tenant }) =>
           this.backend.fetchTenantIndex(tenant.key).pipe(defaultIfEmpty('')),

@@ -49,7 +49,7 @@ export class SchoolLoginComponent {
     inject(TenantHelperService)
       .getTenant()
       .pipe(takeUntilDestroyed())
-      .subscribe((tenant) => this.tenant.set(tenant ?? null));
+      .subscribe((tenant) => this.tenant.set(tenant));
   }
 
   protected toggleLoginDiv(): void {

@@ -1,5 +1,8 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
+
+import { terminateSession } from '../../modules/backend/services/session-end';
+import { CookieHelperService, SESSION_KEY } from '../../utils';
 
 /** What an act-as window shows once its session is over. */
 @Component({
@@ -9,10 +12,20 @@ import { RouterLink } from '@angular/router';
     <main class="box">
       <h1 aria-hidden="true">:(</h1>
       <h2>Oops<br /><small>This session is terminated due to inactivity.</small></h2>
-      <p>You can click <a routerLink="/app/dashboard">here</a> to go to home.</p>
+      <p>
+        You can click <a routerLink="/app/dashboard" (click)="leaveSignedOut()">here</a> to go to
+        home.
+      </p>
     </main>
   `,
   styleUrl: './session-terminated.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SessionTerminatedComponent {}
+export class SessionTerminatedComponent {
+  private readonly store = inject(CookieHelperService);
+
+  /** Who has signed out meanwhile has no home: the page starts anew, at its sign-in screen. */
+  protected leaveSignedOut(): void {
+    if (!this.store.fetch(SESSION_KEY)) terminateSession();
+  }
+}

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { delay, filter, map } from 'rxjs';
+import { delay, map } from 'rxjs';
 
 import { ApplicationMapManagerService } from '../../../utils';
 import { DEFAULT_CENTER, VehicleGoogleMapComponent } from '../../tracker';
@@ -21,7 +21,7 @@ import { DEFAULT_CENTER, VehicleGoogleMapComponent } from '../../tracker';
 export class ApplicationMapComponent {
   private readonly mapManager = inject(ApplicationMapManagerService);
 
-  protected readonly mapCenter = toSignal(this.mapManager.getCenter().pipe(filter((at) => !!at)), {
+  protected readonly mapCenter = toSignal(this.mapManager.getCenter(), {
     initialValue: DEFAULT_CENTER,
   });
   // Screens publish markers while they are being drawn.

@@ -59,7 +59,6 @@ export class ViewSharedVehicleComponent {
   private readonly errorHandler = inject(ErrorHandler);
 
   protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
-  protected readonly maps = signal<'loading' | 'ready' | 'failed'>('loading');
   protected readonly answer = signal<LastLocation | Refusal | 'waiting'>('waiting');
   private readonly now = signal(Date.now());
 
@@ -80,10 +79,6 @@ export class ViewSharedVehicleComponent {
   });
 
   constructor() {
-    loadMaps(environment.maps).then(
-      () => this.maps.set('ready'),
-      () => this.maps.set('failed'),
-    );
     inject(ActivatedRoute)
       .params.pipe(
         switchMap(({ token }) => this.follow(token)),

@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   type ElementRef,
-  afterNextRender,
   booleanAttribute,
   effect,
   inject,
@@ -16,6 +15,8 @@ import {
 import { type DrawnShape, type GeoMap, maps } from '../../../../platform/maps';
 import type { GeoPoint, GeofenceOverlay, MapCenter, MapMarkerDTO } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
+import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
+import { mapsLoading } from '../maps-loading';
 import { isPlace, toLatLng } from '../places';
 import { VehicleTypeListService } from '../vehicle-type-list.service';
 import { FenceBoard } from './fence-board';
@@ -25,6 +26,7 @@ import { prepareTemplate, vehicleMarker } from './vehicle-marker';
 /** A map with vehicles and paths, or a board on which fences are drawn. */
 @Component({
   selector: 'vk-google-map',
+  imports: [LoadStateComponent],
   template: `
     @if (geoMode()) {
       <input
@@ -35,6 +37,7 @@ import { prepareTemplate, vehicleMarker } from './vehicle-marker';
         aria-label="Search for a place"
       />
     }
+    <vk-load-state failed="The map could not be loaded." [of]="loading" />
     <div #area [style.height.px]="height() || 450"></div>
   `,
   styleUrl: './google-map.component.scss',
@@ -58,9 +61,9 @@ export class GoogleMapComponent {
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   private readonly searchBox = viewChild<ElementRef<HTMLInputElement>>('search');
   private readonly map = signal<GeoMap | undefined>(undefined);
+  protected readonly loading = mapsLoading(() => this.makeMap());
 
   constructor() {
-    afterNextRender(() => this.makeMap());
     effect(() => {
       const center = toLatLng(this.mapCenter());
       if (isPlace(center)) untracked(this.map)?.setCenter(center);

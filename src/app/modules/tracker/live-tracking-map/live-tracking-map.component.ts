@@ -8,9 +8,10 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { Subscription, tap } from 'rxjs';
+import { Subscription, from, switchMap, tap } from 'rxjs';
 
-import type { GeoMap, Marker, Polyline } from '../../../../platform/maps';
+import { environment } from '../../../../environments/environment';
+import { type GeoMap, type Marker, type Polyline, loadMaps } from '../../../../platform/maps';
 import type { GeoPoint, LivePosition, MapMarkerDTO, TripRow, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../utils';
 import { ApplicationBackendService } from '../../backend/services';
@@ -58,9 +59,10 @@ export class LiveTrackingMapComponent {
 
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   protected readonly styles = latest(() =>
-    this.backend
-      .fetchMapStyles()
-      .pipe(tap((rules) => this.buildMap(Array.isArray(rules) ? rules : undefined))),
+    from(loadMaps(environment.maps)).pipe(
+      switchMap(() => this.backend.fetchMapStyles()),
+      tap((rules) => this.buildMap(Array.isArray(rules) ? rules : undefined)),
+    ),
   );
 
   private readonly helper = new VehicleMapHelperService();

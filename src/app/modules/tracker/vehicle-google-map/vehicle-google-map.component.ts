@@ -2,12 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
-  ElementRef,
-  afterNextRender,
+  type ElementRef,
   effect,
   inject,
   input,
   output,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
@@ -15,9 +15,11 @@ import mapStyles from '../../../../assets/stub/config/map-styles.json';
 import type { GeoMap, LatLng } from '../../../../platform/maps';
 import type { MapCenter, MapMarkerDTO } from '../../../entity';
 import { ApplicationMapManagerService } from '../../../utils';
+import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 import { addMapButtons } from '../map-buttons';
 import { type VehiclePopup, vehicleLabel } from '../overlays/vehicle-popup';
 import { findPhone, phoneMarker } from '../phone';
+import { mapsLoading } from '../maps-loading';
 import { isPlace, toLatLng } from '../places';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
 import { movingStatus, vehicleIcon } from '../vehicle-state';
@@ -25,20 +27,25 @@ import { movingStatus, vehicleIcon } from '../vehicle-state';
 /** The fleet map: all vehicles that the map manager holds, near ones gathered. */
 @Component({
   selector: 'vk-vehicle-google-map',
-  template: '',
-  styles: ':host { display: block; height: 100%; }',
+  imports: [LoadStateComponent],
+  template: `
+    <vk-load-state failed="The map could not be loaded." [of]="loading" />
+    <div #place></div>
+  `,
+  styles: ':host, div { display: block; height: 100%; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.height.px]': 'height()' },
 })
 export class VehicleGoogleMapComponent {
   private readonly mapManager = inject(ApplicationMapManagerService);
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   /** In pixels; without one the map is as tall as the element around it. */
   readonly height = input<number>();
   readonly mapCenter = input<MapCenter>();
   readonly onClick = output<{ latLng: LatLng }>();
 
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  protected readonly loading = mapsLoading(() => this.buildMap());
   private helper = new VehicleMapHelperService();
   private map?: GeoMap;
   private isAutoZoom = true;
@@ -47,7 +54,6 @@ export class VehicleGoogleMapComponent {
   private nextPlot = 0;
 
   constructor() {
-    afterNextRender(() => this.buildMap());
     effect(() => {
       const center = this.mapCenter();
       if (center && this.map) this.helper.setCenter(this.map, center);
@@ -73,7 +79,7 @@ export class VehicleGoogleMapComponent {
     const area = document.createElement('div');
     area.className = 'real-map-div';
     area.style.height = '100%';
-    this.host.replaceChildren(area);
+    this.place().nativeElement.replaceChildren(area);
 
     const options = { center: this.mapCenter(), zoom: 8 };
     const map = this.helper.generateMap(area, options, mapStyles.data);

@@ -13,8 +13,5 @@ import { UserProfileService } from '../../../utils';
 export class MyProfileComponent {
   readonly closeProfile = output<void>();
 
-  // A changed image comes with the same record.
-  protected readonly user = toSignal(inject(UserProfileService).getProfile(), {
-    equal: () => false,
-  });
+  protected readonly user = toSignal(inject(UserProfileService).getProfile());
 }
