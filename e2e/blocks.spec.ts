@@ -128,7 +128,7 @@ test('a list searches on its page, and its dialog waits until a removed row is g
   await list.getByPlaceholder('Search').press('Enter');
   await expect(list.locator('tbody tr').nth(1)).toContainText('Imran 6');
 
-  await list.getByRole('button', { name: 'Remove' }).first().click();
+  await list.getByRole('button', { name: 'Remove' }).first().dblclick();
   const dialog = page.getByRole('dialog', { name: 'Are you sure ?' });
   await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Driver removed')).toBeVisible();

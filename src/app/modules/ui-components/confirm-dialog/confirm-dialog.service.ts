@@ -75,6 +75,12 @@ export class ConfirmDialogService {
   }
 
   open(content: DialogContent): void {
+    // A fast second press on "Remove" comes before the first dialog covers the button.
+    const isOpen = [...this.shown].some(({ instance }) => {
+      const { title, content: text } = instance.dialog();
+      return title === content.title && text === content.content;
+    });
+    if (isOpen) return;
     const dialog = createComponent(ConfirmDialogComponent, {
       environmentInjector: this.environmentInjector,
     });

@@ -1,6 +1,8 @@
 import { formatNumber } from '@angular/common';
 import type { Observable } from 'rxjs';
 
+import type { Cell } from './cell';
+
 interface AnyColumn {
   header: string;
   /** What a card writes before the value, where that isn't the header. */
@@ -60,14 +62,7 @@ export interface DrawnColumn extends AnyColumn {
 /** A column of a data table says whether it holds texts or figures. */
 export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | IconColumn<Row> | DrawnColumn;
 
-/** A figure with what the screen makes of it. */
-export interface Figure {
-  value: number;
-  text: string;
-  unit: string;
-}
-
-export function cellOf<Row>(column: Column<Row>, row: Row, index: number): string | Figure {
+export function cellOf<Row>(column: Column<Row>, row: Row, index: number): Cell {
   if (column.text) return String(column.text(row, index) ?? '');
   if (!column.number) return '';
   const { digits, unit = '', missing = '' } = column;
@@ -78,8 +73,4 @@ export function cellOf<Row>(column: Column<Row>, row: Row, index: number): strin
     return text && text + unit;
   }
   return { value, text: digits ? formatNumber(value, 'en-US', digits) : String(value), unit };
-}
-
-export function textOf(cell: string | Figure): string {
-  return typeof cell === 'string' ? cell : cell.text + cell.unit;
 }

@@ -21,9 +21,11 @@ import {
 } from '@angular/core';
 
 import { PagerComponent } from '../pager/pager.component';
-import { type Column, type Figure, cellOf, textOf } from './column';
+import { type Cell, textOf } from './cell';
+import { type Column, cellOf } from './column';
 import { LateTexts } from './late-texts';
-import { type TableFile, copyTable, printTable, saveCsv, saveExcel } from './table-file';
+import { type HeaderGroup, type TableFile, copyTable, saveCsv, saveExcel } from './table-file';
+import { printTable } from './table-print';
 
 /** Draws the cells of one column: `<ng-template vkCell="Graph" let-row>…</ng-template>`. */
 @Directive({ selector: 'ng-template[vkCell]' })
@@ -39,6 +41,8 @@ const EXPORTS = {
   copy: { label: 'Copy', icon: 'fa-files-o', run: copyTable },
 };
 export type ExportKind = keyof typeof EXPORTS;
+
+const ROWS_AT_A_TIME = 250;
 
 interface Sorting {
   header: string;
@@ -88,7 +92,7 @@ export class DataTableComponent<Row> {
 
   /** The headings over neighbouring columns, if there are any. */
   protected readonly groups = computed(() => {
-    const groups: { name?: string; span: number }[] = [];
+    const groups: HeaderGroup[] = [];
     for (const { group: name } of this.columns()) {
       if (groups.length && groups.at(-1)?.name === name) groups.at(-1)!.span++;
       else groups.push({ name, span: 1 });
@@ -203,18 +207,25 @@ export class DataTableComponent<Row> {
     }
   }
 
-  private cell(column: Column<Row>, row: Row, index: number): string | Figure {
+  private cell(column: Column<Row>, row: Row, index: number): Cell {
     return cellOf(column, row, index) || this.lateTexts.get(column.header, row);
   }
 
   /** All rows, not only those of the page, as they are shown now. */
   private file(): TableFile {
-    const columns = this.columns();
     return {
       name: this.name(),
       heading: this.heading(),
-      columns,
-      rows: this.sorted().map(({ row, index }) => columns.map((c) => this.cell(c, row, index))),
+      headers: this.columns().map(({ header }) => header),
+      groups: this.groups(),
+      lots: this.lots(this.columns(), this.sorted()),
     };
+  }
+
+  private *lots(columns: Column<Row>[], entries: { row: Row; index: number }[]) {
+    for (let start = 0; start < entries.length; start += ROWS_AT_A_TIME) {
+      const lot = entries.slice(start, start + ROWS_AT_A_TIME);
+      yield lot.map(({ row, index }) => columns.map((column) => this.cell(column, row, index)));
+    }
   }
 }

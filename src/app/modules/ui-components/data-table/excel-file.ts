@@ -1,30 +1,32 @@
-import writeXlsxFile, { type Cell } from 'write-excel-file/browser';
+import writeXlsxFile, { type Cell as SheetCell } from 'write-excel-file/browser';
 
-import { type Figure, textOf } from './column';
-import type { TableFile } from './table-file';
+import { type Cell, textOf } from './cell';
+import type { HeaderGroup, TableHead } from './table-file';
 
 const WIDEST = 60;
 
 /** A workbook of one sheet, with columns as wide as their texts. */
-export function excelFile({ heading, columns, rows }: TableFile): Promise<Blob> {
-  const hasGroups = columns.some(({ group }) => group);
+export async function excelFile(
+  { heading, headers, groups }: TableHead,
+  rows: Cell[][],
+): Promise<Blob> {
   const sheet = [
-    ...(heading ? [spread(columns.map(() => heading))] : []),
-    ...(hasGroups ? [spread(columns.map(({ group }) => group ?? ''))] : []),
-    columns.map(({ header }) => title(header)),
+    ...(heading ? [spread([{ name: heading, span: headers.length }])] : []),
+    ...(groups.length ? [spread(groups)] : []),
+    headers.map((header) => title(header)),
     ...rows.map((row) => row.map(cellFor)),
   ];
-  const widths = columns.map(({ header }, index) => {
+  const columns = headers.map((header, index) => {
     const longest = rows.reduce(
       (length, row) => Math.max(length, textOf(row[index]).length),
       header.length,
     );
     return { width: Math.min(longest, WIDEST) + 2 };
   });
-  return writeXlsxFile(sheet, { columns: widths }).toBlob();
+  return writeXlsxFile(sheet, { columns }).toBlob();
 }
 
-function cellFor(cell: string | Figure): Cell {
+function cellFor(cell: Cell): SheetCell {
   if (typeof cell === 'string') return cell ? { type: String, value: cell } : null;
   // Excel writes it as the screen does.
   const decimals = cell.text.split('.')[1]?.replace(/\d/g, '0');
@@ -32,15 +34,14 @@ function cellFor(cell: string | Figure): Cell {
   return { type: Number, value: cell.value, format: digits + (cell.unit && `"${cell.unit}"`) };
 }
 
-function title(value: string): Cell {
-  return { type: String, value, fontWeight: 'bold' };
+function title(value: string, columnSpan = 1): SheetCell {
+  return { type: String, value, fontWeight: 'bold', columnSpan };
 }
 
-/** One cell over each run of equal texts. */
-function spread(texts: string[]): Cell[] {
-  return texts.map((text, index) => {
-    if (!text || text === texts[index - 1]) return null;
-    const end = texts.findIndex((other, at) => at > index && other !== text);
-    return { ...(title(text) as object), columnSpan: (end < 0 ? texts.length : end) - index };
-  });
+/** A cell over several columns is followed by empty ones. */
+function spread(groups: HeaderGroup[]): SheetCell[] {
+  return groups.flatMap(({ name, span }) => [
+    name ? title(name, span) : null,
+    ...Array<null>(span - 1).fill(null),
+  ]);
 }
