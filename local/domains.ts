@@ -7,10 +7,12 @@ import { geofenceOperations } from './geofences';
 import { identityOperations } from './identity';
 import { mapOperations } from './maps';
 import { registrationOperations } from './registration';
+import { reportOperations } from './reports';
 import { routeOperations } from './routes';
 import { sharingOperations } from './sharing';
 import { tripOperations } from './trips';
 import { userOperations } from './users';
+import { vehicleStatusOperations } from './vehicle-status';
 import { vehicleOperations } from './vehicles';
 
 /** Everything the server can do. A new domain is one file and one line here. */
@@ -25,6 +27,8 @@ export const domains: Domain[] = [
   alertSettingsOperations,
   alertOperations,
   tripOperations,
+  vehicleStatusOperations,
+  reportOperations,
   sharingOperations,
   brokerOperations,
   mapOperations,

@@ -2,9 +2,10 @@ import type { TripRow, TripTrace } from '../src/app/entity';
 import { alertSettingsOf } from './alert-settings';
 import { nothing, refuse } from './core/answers';
 import { clock, DAY } from './core/clock';
-import { instant } from './core/fields';
+import { instant, read } from './core/fields';
 import type { Domain } from './core/services';
 import { carrierOf, ownDevice } from './fleet';
+import { traceOf } from './history';
 import { at, fixes, journeys, type Fix } from './world';
 
 export const tripOperations: Domain = ({ api }) => {
@@ -13,6 +14,22 @@ export const tripOperations: Domain = ({ api }) => {
     const trips = tripsBetween(deviceId, ...dayOf(query['date']));
     return {
       data: trips.length ? trips.flatMap(tripRows) : nothing('No Trip Found'),
+      speed: alertSettingsOf(deviceId).speedLimit,
+    };
+  });
+
+  api.post('devices/:id/trips/nearestdetails', ({ user, params, body }): TripTrace => {
+    const { deviceId } = ownDevice(user, params['id']);
+    const { startTime, endTime } = read(body, { startTime: instant, endTime: instant });
+    const trace = traceOf(deviceId, startTime, endTime);
+    return {
+      data: trace.map((fix, index) => ({
+        latitude: fix.latitude.toFixed(6),
+        longitude: fix.longitude.toFixed(6),
+        speed: fix.speedKnots.toFixed(2),
+        time: fix.time,
+        dist: index ? (fix.odometerKm - trace[index - 1]!.odometerKm).toFixed(4) : 0,
+      })),
       speed: alertSettingsOf(deviceId).speedLimit,
     };
   });

@@ -112,6 +112,11 @@ export function subUser(user: UserRow, id: unknown): UserRow {
   return subUsersOf(user).find(({ userId }) => userId === Number(id)) ?? refuse('No such user');
 }
 
+/** Whose it is, as an account sees it: a sub-user's, if one has it, else its own. */
+export function holderOf(userIds: number[], viewer: UserRow): UserRow {
+  return subUsersOf(viewer).find(({ userId }) => userIds.includes(userId)) ?? viewer;
+}
+
 function listed(user: UserRow): SubUser {
   const { userId, mobile, email, companyId, companyName, tariff, parentId, firstName } = user;
   return {

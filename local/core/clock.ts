@@ -11,3 +11,9 @@ export const clock = {
 export const MINUTE = 60_000;
 export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
+
+/** The first instant of the month, or of one before or after it. */
+export function monthStart(time: number, months = 0): number {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth() + months).getTime();
+}

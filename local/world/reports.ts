@@ -6,7 +6,7 @@ import { random, toPoint, type XY } from './geometry';
 import type { Site } from './places';
 import { dutyDay } from './rounds';
 import { pieceAt, piecesBetween, timeline, type Piece } from './timeline';
-import type { Fix, Journey, Stop } from './types';
+import type { Fix, Journey, Point, Stop } from './types';
 
 const KNOTS = 3600 / 1852;
 /** Standing longer than this ends a journey even when the engine stays on. */
@@ -54,6 +54,12 @@ function bay(vehicleId: number, { yard, door, kind }: Site): XY {
   return [((vehicleId % 7) - 3) * size, ((vehicleId % 3) - 1) * size * 1.4];
 }
 
+/** Where a vehicle stands while it is at a site. */
+function standingAt(vehicleId: number, site: Site): Point {
+  const [dx, dy] = bay(vehicleId, site);
+  return toPoint([site.yard[0] + dx, site.yard[1] + dy]);
+}
+
 /** How often the device reports: driving, waiting, parked. */
 const pauseOf = (vehicleId: number, kind: Piece['kind']) =>
   kind === 'drive'
@@ -65,10 +71,9 @@ const pauseOf = (vehicleId: number, kind: Piece['kind']) =>
 function fixAt(vehicleId: number, piece: Piece, time: number): Fix {
   const { kind, run, site, from, pace, metres } = piece;
   if (kind !== 'drive' || !run || !from) {
-    const [dx, dy] = bay(vehicleId, site);
     return {
       time,
-      ...toPoint([site.yard[0] + dx, site.yard[1] + dy]),
+      ...standingAt(vehicleId, site),
       speedKnots: 0,
       course: run?.at(run.seconds).course ?? 360 * random(vehicleId, 11),
       ignition: kind === 'wait',
@@ -149,7 +154,7 @@ function journey(vehicleId: number, pieces: Piece[], now: number): Journey {
   const secondsIn = (piece: Piece) => (Math.min(piece.end, now) - piece.start) / 1000 / piece.pace;
   const drives = done.filter((piece) => piece.kind === 'drive');
   const lastRun = last.kind === 'drive' ? last.run!.at(secondsIn(last)) : null;
-  const [a, b] = [first.from!.yard, lastRun?.xy ?? last.site.yard];
+  const onTheWay = lastRun && !over ? lastRun.xy : null;
   const knots = (piece: Piece) =>
     ((piece.end <= now ? piece.run!.topSpeed : piece.run!.topSpeedUntil(secondsIn(piece))) /
       piece.pace) *
@@ -161,9 +166,9 @@ function journey(vehicleId: number, pieces: Piece[], now: number): Journey {
     end: over ? end : now,
     over,
     from: addressOfSite(first.from!),
-    to: lastRun && !over ? addressOf(b) : addressOfSite(last.site),
-    startPoint: toPoint(a),
-    endPoint: toPoint(b),
+    to: onTheWay ? addressOf(onTheWay) : addressOfSite(last.site),
+    startPoint: standingAt(vehicleId, first.from!),
+    endPoint: onTheWay ? toPoint(onTheWay) : standingAt(vehicleId, last.site),
     km: (last.metres + (lastRun?.metres ?? 0) - first.metres) / 1000,
     maxKnots: Math.max(...drives.map(knots)),
     idleMs: done
@@ -197,14 +202,13 @@ export const stops = (id: number, from: number, to: number, now = to): Stop[] =>
     let open: Piece | null = null;
     const close = (end: number) => {
       if (open && end > since && open.start < until) {
-        const { yard } = open.site;
         const over = end < last;
         found.push({
           start: open.start,
           end: Math.min(end, last),
           over,
           place: addressOfSite(open.site),
-          ...toPoint(yard),
+          ...standingAt(id, open.site),
           ignition: open.kind === 'wait',
         });
       }

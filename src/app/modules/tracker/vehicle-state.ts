@@ -1,5 +1,5 @@
 import type { EpochMs, LastLocation, NumberText } from '../../entity';
-import { knotsToKmh } from '../../utils';
+import { knotsToKmh } from '../../utils/numbers';
 
 /**
  * How a vehicle does. Four places tell it, each by a rule of its own, and all four rules are here:

@@ -1,0 +1,47 @@
+/** What a device told since it was installed. All reports read it here, so that they agree. */
+import { clock, DAY } from './core/clock';
+import { carrierOf, devices } from './fleet';
+import { at, fixes, journeys, stops, type Fix, type Journey, type Stop } from './world';
+
+/** About as many positions as a chart can show. */
+const TRACE_LENGTH = 10_000;
+
+/** The journeys that began in the window, oldest first. */
+export function journeysOf(deviceId: number | null, from: number, to: number): Journey[] {
+  const carrier = carrierOf(deviceId);
+  return carrier ? journeys(carrier.id, installed(deviceId, from), to, clock.now()) : [];
+}
+
+/** The stops that began in the window, oldest first. */
+export function stopsOf(deviceId: number | null, from: number, to: number): Stop[] {
+  const carrier = carrierOf(deviceId);
+  const since = installed(deviceId, from);
+  return carrier
+    ? stops(carrier.id, since, to, clock.now()).filter(({ start }) => start >= since && start < to)
+    : [];
+}
+
+/** The way of a device, both ends of the window included. Of long windows only some positions. */
+export function traceOf(deviceId: number, from: number, to: number): Fix[] {
+  const carrier = carrierOf(deviceId);
+  const since = installed(deviceId, from);
+  const until = Math.min(to, clock.now());
+  if (!carrier || since >= until) {
+    return [];
+  }
+  const last = at(carrier.id, until);
+  const trace =
+    until - since > DAY
+      ? Array.from({ length: TRACE_LENGTH }, (_, step) =>
+          at(carrier.id, since + ((until - since) * step) / TRACE_LENGTH),
+        )
+      : fixes(carrier.id, since, until);
+  return [...trace, last].filter(
+    (fix, index, all): fix is Fix =>
+      !!fix && fix.time >= since && fix.time !== all[index - 1]?.time,
+  );
+}
+
+function installed(deviceId: number | null, from: number): number {
+  return Math.max(from, devices.find(deviceId)?.installationDate ?? 0);
+}

@@ -1,0 +1,64 @@
+import type { RoleKey } from '../../src/app/entity';
+import { refuse } from '../core/answers';
+import { DAY, HOUR } from '../core/clock';
+import { anyText, instant, optional, read, record } from '../core/fields';
+import type { Service } from '../core/services';
+import { page } from '../core/table';
+import type { UserRow } from '../users';
+
+/** What a report is asked for. Each report says which of it must be there. */
+export interface Query {
+  user: UserRow;
+  /** The vehicle, driver or status asked for. */
+  key: Record<string, unknown>;
+  searchText: string;
+  fromDate?: number;
+  toDate?: number;
+}
+
+const BODY = {
+  page: anyText,
+  pageSize: anyText,
+  searchParameter: optional(record),
+  searchText: anyText,
+  fromDate: optional(instant),
+  toDate: optional(instant),
+};
+
+/** Adds the report at `reports/{name}` for users who may see it. */
+export function report(
+  api: Service,
+  name: string,
+  role: RoleKey,
+  rows: (query: Query) => object[],
+): void {
+  api.post(`reports/${name}`, ({ user, body }) => {
+    if (!user.roles.includes(role)) {
+      refuse('You may not see this report');
+    }
+    const { page: p, pageSize: ps, searchParameter: key = {}, ...query } = read(body, BODY);
+    return page({ p, ps }, rows({ user, key, ...query }));
+  });
+}
+
+/** From and To, at most `days` calendar days apart. */
+export function windowOf({ fromDate, toDate }: Query, days = 30): [from: number, to: number] {
+  if (!fromDate || !toDate || fromDate > toDate) {
+    return refuse('Please choose a date range');
+  }
+  // The last day counts whole, and an hour more when the clocks go back.
+  if (toDate - fromDate > (days + 1) * DAY + HOUR) {
+    refuse(`A report covers ${days} days at most`);
+  }
+  return [fromDate, toDate];
+}
+
+/** Hours, minutes and seconds, such as "26:03:09". */
+export function durationText(ms: number): string {
+  const seconds = Math.round(ms / 1000);
+  return [seconds / 3600, (seconds / 60) % 60, seconds % 60]
+    .map((part) => `${Math.floor(part)}`.padStart(2, '0'))
+    .join(':');
+}
+
+export const round = (value: number, digits = 2) => Number(value.toFixed(digits));

@@ -1,0 +1,75 @@
+import type { FastifyInstance } from 'fastify';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import type {
+  LiveStatusCounts,
+  PaginationResponse,
+  StopReportRow,
+  TripReportRow,
+  TripTrace,
+  VehicleStatusRow,
+} from '../../src/app/entity';
+import { createServer } from '../server';
+import { vehicles } from '../world';
+
+const DAY = 24 * 60 * 60_000;
+let app: FastifyInstance;
+let token: string;
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  app = await createServer();
+  const login = { userId: 'meera', password: 'fleet-demo', loginUsing: 'username' };
+  const answer = await app.inject({ method: 'POST', url: '/iam/prod/session/login', body: login });
+  token = answer.json().data;
+});
+afterAll(() => app.close());
+
+async function call<T>(method: 'GET' | 'POST', path: string, body?: object): Promise<T> {
+  const headers = { 'auth-token': token };
+  const answer = await app.inject({ method, url: `/api/prod/${path}`, headers, body });
+  // 405: there is nothing to list.
+  expect([200, 405], path).toContain(answer.json().code);
+  return answer.json().data;
+}
+
+async function report<T>(name: string, searchParameter: object, days = 3): Promise<T[]> {
+  const window = { fromDate: Date.now() - days * DAY, toDate: Date.now() };
+  const body = { page: 0, pageSize: 10000, searchParameter, searchText: '', sort: {}, ...window };
+  return (await call<PaginationResponse<T> | null>('POST', `reports/${name}`, body))?.records ?? [];
+}
+
+it('tells trips and stops as the replay shows them', async () => {
+  const { deviceId: uniqueId } = vehicles.find(({ name }) => name === 'Parcel Van 1')!;
+  const trips = await report<TripReportRow>('dayreportroadapi', { uniqueId: `${uniqueId}` });
+  const stops = await report<StopReportRow>('stopsreport', { uniqueId: `${uniqueId}` });
+  expect(trips.length).toBeGreaterThan(10);
+
+  for (const trip of trips.slice(0, -1)) {
+    const { tripStartTime: startTime, tripEndTime: endTime } = trip;
+    const path = `devices/${uniqueId}/trips/nearestdetails`;
+    const { data } = await call<TripTrace>('POST', path, { startTime, endTime: `${endTime}` });
+    const km = data.reduce((sum, { dist }) => sum + Number(dist), 0);
+    expect(km).toBeCloseTo(trip.formattedDistance!, 1);
+
+    const last = data.at(-1)!;
+    const where = [Number(last.latitude), Number(last.longitude)];
+    expect([trip.tripEndLat, trip.tripEndLong]).toEqual(where);
+    const stop = stops.find(({ trip_end_time }) => trip_end_time === endTime)!;
+    expect([stop.trip_end_lat, stop.trip_end_long, stop.endAddress]).toEqual([
+      ...where,
+      trip.endAddress,
+    ]);
+  }
+});
+
+it.each([
+  { card: 'start', status: 'Running' },
+  { card: 'idle', status: 'Idle' },
+  { card: 'stop', status: 'Stop' },
+  { card: 'no_status', status: 'No Data' },
+  { card: 'never_data', status: 'Never Data' },
+] as const)('lists as many vehicles as the card "$card" counts', async ({ card, status }) => {
+  const counts = await call<LiveStatusCounts>('GET', 'vehicles/status');
+  const rows = await report<VehicleStatusRow>('vehiclestatusreport', { status });
+  expect(rows).toHaveLength(counts[card]);
+});
