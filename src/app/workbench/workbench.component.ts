@@ -4,16 +4,19 @@ import { NEVER, type Observable, delay, of, throwError, timer } from 'rxjs';
 
 import {
   CellDirective,
+  type Choice,
   type Column,
   ConfirmDialogService,
   DataTableComponent,
   DateFieldComponent,
   FieldComponent,
+  ListBoxComponent,
   LoadStateComponent,
   ModalComponent,
   PagerComponent,
   PhoneFieldComponent,
   type RouteArrivals,
+  SearchSelectComponent,
   StepsComponent,
   SwitchDirective,
   TimeAgoDirective,
@@ -73,6 +76,7 @@ function route(routeName: string, ...statuses: string[]): RouteArrivals {
     DateFieldComponent,
     FieldComponent,
     FormFilesComponent,
+    ListBoxComponent,
     LoadStateComponent,
     ModalComponent,
     PagerComponent,
@@ -80,6 +84,7 @@ function route(routeName: string, ...statuses: string[]): RouteArrivals {
     ReactiveFormsModule,
     SampleFormComponent,
     SampleListComponent,
+    SearchSelectComponent,
     StepsComponent,
     SwitchDirective,
     TimeAgoDirective,
@@ -144,7 +149,19 @@ export class WorkbenchComponent {
     until: new FormControl<Date | null>(new Date(2026, 11, 23, 18, 5)),
     phone: new FormControl('+91-9810012345'),
     oldPhone: new FormControl('011 2345 678'),
+    route: new FormControl<number | null>(null),
+    students: new FormControl<number[]>([]),
+    shifts: new FormControl<number[]>([]),
   });
+  protected readonly routes: Choice<number>[] = Array.from({ length: 10_000 }, (_, i) => ({
+    label: `${['Lake road', 'Villages north of the lake, by the old water works', '<b>Hill</b>'][i % 3]} ${i + 1}`,
+    value: i,
+  }));
+  protected readonly students: Choice<number>[] = Array.from({ length: 60 }, (_, i) => ({
+    label: `${['Asha Rao', 'Ravi Menon', 'Imran Khan'][i % 3]} - ${4 + (i % 4)} B - ${1000 + i}`,
+    value: i,
+    group: `${4 + (i % 4)} B`,
+  }));
   protected readonly today = new Date();
   protected readonly monthAgo = new Date(Date.now() - 30 * 86_400_000);
 

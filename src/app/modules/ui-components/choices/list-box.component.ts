@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
+
+import { FormField, asPlainField } from '../form-field';
+import type { Choice } from './choice';
+
+/**
+ * A list of which several lines can be picked, each by a click. The control holds their values as
+ * the choices carry them, in the order of the list.
+ */
+@Component({
+  selector: 'vk-list-box',
+  providers: [asPlainField(() => ListBoxComponent)],
+  template: `
+    <select
+      #list
+      multiple
+      class="form-select"
+      [id]="id()"
+      [size]="size()"
+      [disabled]="isDisabled()"
+      (mousedown)="toggle(list, $event)"
+      (change)="change(list)"
+      (blur)="touched()"
+    >
+      @for (choice of choices(); track choice.value) {
+        <option [selected]="picked().includes(choice.value)">{{ choice.label }}</option>
+      }
+    </select>
+  `,
+  styles: `
+    .form-select {
+      padding: 0.25rem;
+    }
+
+    option {
+      padding: 0.1875rem 0.5rem;
+      border-radius: 4px;
+      white-space: normal;
+
+      &:checked {
+        // Plain colours would give way to the browser's own.
+        background: linear-gradient(var(--vk-accent), var(--vk-accent));
+        -webkit-text-fill-color: var(--vk-on-accent);
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListBoxComponent extends FormField<unknown[]> {
+  readonly choices = input.required<readonly Choice[]>();
+  /** Lines in view. */
+  readonly size = input(5);
+
+  protected readonly picked = signal<unknown[]>([]);
+
+  writeValue(value: unknown): void {
+    this.picked.set(Array.isArray(value) ? value : []);
+  }
+
+  /** By itself, the browser drops all other lines unless a key is held down. */
+  protected toggle(list: HTMLSelectElement, event: Event): void {
+    const line = event.target;
+    if (!(line instanceof HTMLOptionElement) || this.isDisabled()) return;
+    event.preventDefault();
+    line.selected = !line.selected;
+    list.focus({ preventScroll: true });
+    this.change(list);
+  }
+
+  protected change(list: HTMLSelectElement): void {
+    const picked = this.choices().filter((_, index) => list.options[index].selected);
+    this.picked.set(picked.map(({ value }) => value));
+    this.emit(this.picked());
+  }
+}

@@ -1,0 +1,104 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  ViewEncapsulation,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import {
+  NgHeaderTemplateDirective,
+  NgMultiLabelTemplateDirective,
+  NgSelectComponent,
+} from '@ng-select/ng-select';
+
+import { FormField, asPlainField } from '../form-field';
+import type { Choice } from './choice';
+
+/** More than these are drawn as they scroll into view. */
+const DRAWN_AT_ONCE = 200;
+
+interface Line extends Choice {
+  /** The name of a group: never a choice, and found by what stands below it. */
+  disabled?: boolean;
+  findBy: string;
+}
+
+/**
+ * A drop-down for many choices: typing finds those whose text holds what was typed. The control
+ * holds the value of the choice, or null; with `multiple` it holds a list of values.
+ */
+@Component({
+  selector: 'vk-search-select',
+  imports: [
+    FormsModule,
+    NgHeaderTemplateDirective,
+    NgMultiLabelTemplateDirective,
+    NgSelectComponent,
+  ],
+  providers: [asPlainField(() => SearchSelectComponent)],
+  templateUrl: './search-select.component.html',
+  styleUrl: './search-select.component.scss',
+  // The control inside is another's: its parts can only be dressed from outside.
+  encapsulation: ViewEncapsulation.None,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SearchSelectComponent extends FormField<unknown> {
+  private readonly injector = inject(Injector);
+
+  readonly choices = input.required<readonly Choice[]>();
+  readonly placeholder = input('Select');
+  readonly multiple = input(false, { transform: booleanAttribute });
+
+  protected readonly value = signal<unknown>(null);
+  protected readonly lines = computed(() => linesOf(this.choices()));
+  protected readonly isLong = computed(() => this.lines().length > DRAWN_AT_ONCE);
+
+  writeValue(value: unknown): void {
+    this.value.set(this.multiple() && !Array.isArray(value) ? [] : value === '' ? null : value);
+  }
+
+  protected choose(value: unknown): void {
+    this.value.set(value);
+    this.emit(value);
+  }
+
+  protected chooseAll(): void {
+    this.choose(this.choices().map(({ value }) => value));
+  }
+
+  protected readonly holds = (typed: string, { findBy }: Line): boolean =>
+    findBy.includes(typed.toLowerCase());
+
+  /** Tells screen readers which list the field moves in: not the frame around it. */
+  protected nameList(): void {
+    afterNextRender(
+      () => {
+        const list = document.querySelector('.ng-dropdown-panel [role="listbox"]');
+        if (!list) return;
+        list.id = `${this.id()}-list`;
+        document.getElementById(this.id())?.setAttribute('aria-controls', list.id);
+      },
+      { injector: this.injector },
+    );
+  }
+}
+
+function linesOf(choices: readonly Choice[]): Line[] {
+  const groups = new Map<string, Line[]>();
+  for (const choice of choices) {
+    const lines = groups.get(choice.group ?? '') ?? [];
+    lines.push({ ...choice, findBy: choice.label.toLowerCase() });
+    groups.set(choice.group ?? '', lines);
+  }
+  return [...groups].flatMap(([group, lines]) => {
+    if (!group) return lines;
+    const findBy = lines.map((line) => line.findBy).join('\n');
+    return [{ label: group, value: Symbol(group), disabled: true, findBy }, ...lines];
+  });
+}
