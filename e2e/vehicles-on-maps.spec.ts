@@ -262,4 +262,68 @@ test.describe('with motion', () => {
     expect(places.map(([lat]) => lat)).toEqual(places.map(([lat]) => lat).sort());
     expect(places.at(-1)![0]).toBeCloseTo(HOME.lat + 0.001, 6);
   });
+
+  test('the view moves with the vehicle, and never under the hand', async ({ page }) => {
+    await open(page, 'live');
+    await vehicles(page).waitFor();
+    /** Drives on for some frames; returns how far the vehicle was from the middle, and all views. */
+    const drive = (frames: number) =>
+      page.evaluate(async (count) => {
+        const map = document.querySelector<HTMLElement>('[role=region]')!;
+        const car = document.querySelector('.map-car-container')!;
+        const middleOf = (element: Element) => {
+          const { left, top, width, height } = element.getBoundingClientRect();
+          return [left + width / 2, top + height / 2];
+        };
+        const [x, y] = middleOf(map);
+        let away = 0;
+        const views = new Set<string>();
+        for (let frame = 0; frame < count; frame++) {
+          const [latitude, longitude] = document
+            .querySelector<HTMLElement>('.vehicle-popup-tip-anchor')!
+            .dataset['at']!.split(',')
+            .map(Number);
+          const next = { latitude: latitude + 0.0005, longitude, course: 1, speed: 20 };
+          // Dropped while the vehicle is still on its way.
+          bench.mapManager.setCurrentLocation(next);
+          await new Promise(requestAnimationFrame);
+          const [carX, carY] = middleOf(car);
+          away = Math.max(away, Math.hypot(carX - x, carY - y));
+          views.add(map.dataset['view']!);
+        }
+        return { away, views: views.size };
+      }, frames);
+
+    const followed = await drive(60);
+    expect(followed.views).toBeGreaterThan(5);
+    expect(followed.away).toBeLessThan(2);
+
+    await page.mouse.move(500, 500);
+    await page.mouse.down();
+    await page.mouse.move(300, 400, { steps: 4 });
+    expect(await drive(60)).toMatchObject({ views: 1 });
+    await page.mouse.up();
+    await expect.poll(async () => (await drive(1)).away).toBeLessThan(2);
+  });
+
+  test('the line behind a vehicle has a gap where nobody followed it', async ({ page }) => {
+    await open(page, 'live');
+    await vehicles(page).waitFor();
+    const longest = await page.evaluate(async ({ lat, lng }) => {
+      const position = { longitude: lng, course: 1, speed: 20 };
+      for (const [latitude, isAfterGap] of [
+        [lat + 0.001, false],
+        [lat + 0.01, true],
+        [lat + 0.011, false],
+      ] as const) {
+        bench.mapManager.setCurrentLocation({ ...position, latitude, isAfterGap });
+        const place = `[data-at^="${latitude.toFixed(5)}"]`;
+        while (!document.querySelector(place)) await new Promise(requestAnimationFrame);
+      }
+      const lines = document.querySelectorAll<SVGPathElement>('path[data-shape=polyline]');
+      return [...lines].map((line) => Math.round(line.getTotalLength())).sort((a, b) => b - a);
+    }, HOME);
+    // A thousandth of a degree is 53 px here.
+    expect(longest.slice(0, 3)).toEqual([53, 53, 0]);
+  });
 });

@@ -35,4 +35,6 @@ export interface LivePosition {
   /** Knots. */
   speed: number;
   equipmentType?: string;
+  /** Nobody knows the way here from the position before. */
+  isAfterGap?: boolean;
 }

@@ -70,7 +70,7 @@ const CHECKS: Record<string, (g: MapsPlatform, map: GeoMap) => Promise<void> | v
     same(calls.join(), 'add,draw,remove');
   },
 
-  'A line grows at its front'(g, map) {
+  'A line grows at its front, and its points can move'(g, map) {
     const line = new g.Polyline({
       map,
       path: [HOME],
@@ -83,8 +83,10 @@ const CHECKS: Record<string, (g: MapsPlatform, map: GeoMap) => Promise<void> | v
       ],
     });
     line.getPath().insertAt(0, new g.LatLng(28.43, 77.05));
+    line.getPath().setAt(1, new g.LatLng(28.44, 77.05));
     same(line.getPath().getLength(), 2);
     near(line.getPath().getAt(0).lat(), 28.43);
+    near(line.getPath().getAt(1).lat(), 28.44);
     line.setMap(null);
   },
 

@@ -33,6 +33,7 @@ export interface Path extends Evented {
   getLength(): number;
   getAt(i: number): LatLng;
   insertAt(i: number, p: LatLng): void;
+  setAt(i: number, p: LatLng): void;
 }
 
 export interface MapOptions {

@@ -19,9 +19,12 @@ export interface Glide {
 
 const underWay = new WeakMap<Moveable, ReturnType<typeof setTimeout>>();
 
+/** The marker stays where it is. */
+export const stopGlide = (marker: Moveable) => clearTimeout(underWay.get(marker));
+
 /** Moves a marker step by step. A glide of it that is still under way ends where it stands. */
 export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Glide): void {
-  clearTimeout(underWay.get(marker));
+  stopGlide(marker);
   const start = marker.getPosition();
   const from = { lat: start?.lat() ?? NaN, lng: start?.lng() ?? NaN };
   // From nowhere it jumps.
@@ -57,4 +60,4 @@ export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Gl
 
 const stepOf = (from: number, to: number, steps: number) => +((to - from) / steps).toFixed(10);
 
-const prefersStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
+export const prefersStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches;

@@ -10,12 +10,24 @@ export function findPhone(take: (position: GeoPoint) => void): void {
   );
 }
 
+/** What is known of where the user is. "unknown" may still change, "denied" only by the user. */
+export type PhoneState = 'searching' | 'found' | 'unknown' | 'denied';
+
 /** Calls back with every new position. Returns what ends it. */
-export function watchPhone(take: (position: GeoPoint) => void): () => void {
-  if (!navigator.geolocation) return () => undefined;
+export function watchPhone(
+  take: (position: GeoPoint) => void,
+  fail: (state: PhoneState) => void,
+): () => void {
+  if (!navigator.geolocation) {
+    fail('unknown');
+    return () => undefined;
+  }
   const watchId = navigator.geolocation.watchPosition(
     ({ coords: { latitude, longitude } }) => take({ latitude, longitude }),
-    (error) => console.warn('Where you are is not known:', error.message),
+    (error) => {
+      console.warn('Where you are is not known:', error.message);
+      fail(error.code === error.PERMISSION_DENIED ? 'denied' : 'unknown');
+    },
     { enableHighAccuracy: true },
   );
   return () => navigator.geolocation.clearWatch(watchId);

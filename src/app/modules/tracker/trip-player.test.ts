@@ -42,7 +42,7 @@ it('replays a trip to its end, once and again', () => {
   }
 });
 
-it('goes on from where it was paused or put', () => {
+it('goes on from where it was paused', () => {
   const { clock, turn, periods } = handClock();
   const player = new TripPlayer(clock);
   player.load(trip);
@@ -51,9 +51,9 @@ it('goes on from where it was paused or put', () => {
   player.pause();
   turn();
   expect([player.state(), player.index()]).toEqual(['paused', 1]);
-  player.seek(0);
   player.play();
-  expect(player.index()).toBe(0);
+  turn();
+  expect(player.index()).toBe(2);
   player.load(trip.slice(1));
   expect([player.state(), periods()]).toEqual(['stopped', []]);
 });

@@ -70,13 +70,6 @@ export class TripPlayer {
     if (this.state() === 'playing') this.run();
   }
 
-  /** Puts the vehicle on a point; a running replay goes on from there. */
-  seek(index: number): void {
-    if (!this.points().length) return;
-    this.index.set(Math.max(0, Math.min(index, this.points().length - 1)));
-    if (this.state() !== 'playing') this.state.set('paused');
-  }
-
   private run(): void {
     this.stopClock();
     this.stopClock = this.clock(POINT_MS / this.factor(), () => this.step());

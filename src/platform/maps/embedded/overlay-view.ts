@@ -37,7 +37,11 @@ export class EmbeddedOverlayView implements OverlayView {
     const stage = this.map?.stage;
     if (!stage?.ready) return undefined;
     return {
-      fromLatLngToDivPixel: (pos: LatLng): Px => stage.toPx(pos),
+      // The view moves by whole pixels: what it follows would tremble between them.
+      fromLatLngToDivPixel: (pos: LatLng): Px => {
+        const { x, y } = stage.toPx(pos);
+        return { x: Math.round(x), y: Math.round(y) };
+      },
       fromContainerPixelToLatLng: (px: Px) => stage.toLatLng(stage.fromContainer(px)),
     };
   }

@@ -30,6 +30,12 @@ export class Path extends Events implements PathOfPoints {
     this.changed();
     this.fire('insert_at', i);
   }
+  setAt(i: number, pos: Pos): void {
+    const old = this.getAt(i);
+    this.points[i] = plain(pos);
+    this.changed();
+    this.fire('set_at', i, old);
+  }
   removeAt(i: number): void {
     const old = this.getAt(i);
     this.points.splice(i, 1);

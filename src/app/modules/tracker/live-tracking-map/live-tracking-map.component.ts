@@ -11,19 +11,19 @@ import {
 import { Subscription, from, switchMap, tap } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
-import { type GeoMap, type Marker, type Polyline, loadMaps } from '../../../../platform/maps';
-import type { GeoPoint, LivePosition, MapMarkerDTO, TripRow, VehicleRecord } from '../../../entity';
+import { type GeoMap, type Polyline, loadMaps } from '../../../../platform/maps';
+import type { GeoPoint, MapMarkerDTO, TripRow, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../utils';
 import { ApplicationBackendService } from '../../backend/services';
 import { LoadStateComponent, latest } from '../../ui-components';
+import { FollowingView } from '../following-view';
 import { addMapButtons } from '../map-buttons';
 import type { PlacedOverlay } from '../overlays/placed-overlay';
 import type { VehiclePopup } from '../overlays/vehicle-popup';
-import { phoneMarker, watchPhone } from '../phone';
-import { isPlace, toLatLng } from '../places';
 import { markTripEnds } from '../trip-ends';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
-import { movingStatus, vehicleIcon } from '../vehicle-state';
+import { FollowedVehicle } from './followed-vehicle';
+import { PhoneOnMap } from './phone-on-map';
 import { WalkingRoute } from './walking-route';
 
 /** The map of the current build with the vehicle's marker on it. */
@@ -31,9 +31,6 @@ export interface CurrentMap {
   map: GeoMap;
   marker: VehiclePopup;
 }
-
-/** A position that is being shown keeps others away for this long, or until the marker is there. */
-const BUSY_MS = 1000;
 
 /** Follows one vehicle, draws its trips, and shows the way to it on foot. */
 @Component({
@@ -67,10 +64,7 @@ export class LiveTrackingMapComponent {
 
   private readonly helper = new VehicleMapHelperService();
   private map?: GeoMap;
-  private marker?: VehiclePopup;
-  private liveTrackingPath?: Polyline;
-  /** What the view follows: the vehicle, or the phone on its way to the vehicle. */
-  private center?: GeoPoint;
+  private view?: FollowingView;
   private autoZoomEnabled = true;
   /** Before a trip or a way on foot wanted to be seen as a whole. */
   private liveZoom?: number;
@@ -82,13 +76,12 @@ export class LiveTrackingMapComponent {
   private anchors: PlacedOverlay[] = [];
 
   private isFindYouCar = false;
-  private phone?: GeoPoint;
-  private currentLocationMarker?: Marker;
-  private stopWatch: () => void = () => undefined;
+  private readonly phone = new PhoneOnMap(this.helper, (position) =>
+    this.mapManager.setFindYourCarLocation(position),
+  );
+  /** Whether it is known where the user is. */
+  readonly phoneState = this.phone.state.asReadonly();
   private readonly route = new WalkingRoute();
-
-  private readonly vehicleMoves = new Busy(BUSY_MS);
-  private readonly phoneMoves = new Busy(BUSY_MS);
 
   constructor() {
     this.styles.ask();
@@ -115,32 +108,32 @@ export class LiveTrackingMapComponent {
 
   setisFindYouCar(on: boolean): void {
     this.isFindYouCar = on;
-    if (!on) this.stopWatch();
+    if (on && this.map && this.phoneState() === 'denied') this.phone.watch(this.map);
   }
 
   /** Draws the way from the phone to the vehicle; before the phone's place is known, nothing. */
   findCar(vehicle: VehicleRecord): void {
-    if (!this.map || !this.phone || !vehicle.ll?.latitude) return;
+    if (!this.map || !this.phone.position || !vehicle.ll?.latitude) return;
     this.isFindYouCar = true;
     this.liveZoom ??= this.map.getZoom();
-    this.route.draw(this.map, this.phone, vehicle);
+    this.route.draw(this.map, this.phone.position, vehicle);
   }
 
   /** Moves the view there while Auto Zoom is on. */
   setCenter(point: GeoPoint): void {
-    if (this.map && this.autoZoomEnabled) this.helper.setCenter(this.map, point);
+    if (this.autoZoomEnabled) this.view?.center(point);
   }
 
   private buildMap(rules?: object[]): void {
     this.endBuild();
     const vehicle = this.vehicle();
-    this.center = vehicle.ll;
     const area = document.createElement('div');
     area.className = 'real-map-div';
     area.style.height = '100%';
     this.container().nativeElement.replaceChildren(area);
 
-    const map = this.helper.generateMap(area, { center: vehicle.ll, zoom: 16 }, rules);
+    const { helper, mapManager } = this;
+    const map = helper.generateMap(area, { center: vehicle.ll, zoom: 16 }, rules);
     map.setOptions({ minZoom: 3, maxZoom: 20 });
     addMapButtons(map, {
       isAutoZoom: this.autoZoomEnabled,
@@ -151,17 +144,18 @@ export class LiveTrackingMapComponent {
       },
     });
     this.map = map;
-    this.marker = this.helper.addMarker(map, markerOf(vehicle));
-    const start = this.marker.getPosition();
-    this.liveTrackingPath = this.helper.setPathWithoutArrow(map, [[start.lat(), start.lng()]]);
-    this.currentMap.emit({ map, marker: this.marker });
+    this.view = new FollowingView(map, helper);
+    const marker = helper.addMarker(map, markerOf(vehicle));
+    const followed = new FollowedVehicle(map, helper, marker, () => {
+      if (!this.path.length) this.zoomAutomatically(marker);
+    });
+    this.currentMap.emit({ map, marker });
 
-    const { mapManager } = this;
-    this.build = new Subscription(() => this.stopWatch());
-    this.stopWatch = watchPhone((position) => this.phoneFound(position));
-    this.build.add(mapManager.getCurrentLocation().subscribe((at) => this.followVehicle(at)));
+    this.build = new Subscription(() => this.phone.stop());
+    this.phone.watch(map);
+    this.build.add(mapManager.getCurrentLocation().subscribe((at) => followed.take(at)));
     this.build.add(mapManager.getFindYourCarLocation().subscribe((at) => this.followPhone(at)));
-    this.build.add(mapManager.getTrip().subscribe((rows) => this.showTrip(rows)));
+    this.build.add(mapManager.getTrip().subscribe((rows) => this.showTrip(rows, marker)));
   }
 
   private endBuild(): void {
@@ -169,55 +163,37 @@ export class LiveTrackingMapComponent {
     this.route.remove();
     this.clearPath();
     this.clearAnchors();
-    this.currentLocationMarker = undefined;
     this.liveZoom = undefined;
   }
 
-  private followVehicle(position: LivePosition): void {
-    if (this.vehicleMoves.isBusy || !isPlace(toLatLng(position))) return;
-    this.center = position;
-    this.zoomAutomatically();
-    const { course, speed, equipmentType } = position;
-    const icon = vehicleIcon(equipmentType, movingStatus(speed));
-    const done = this.vehicleMoves.start();
-    this.helper.moveMarker(this.map!, this.marker!, position, course, done, icon);
-    this.liveTrackingPath!.getPath().insertAt(0, this.helper.getLatLng(position));
-  }
-
-  private zoomAutomatically(): void {
-    if (!this.autoZoomEnabled || !this.center) return;
+  private zoomAutomatically(marker: VehiclePopup): void {
+    if (!this.autoZoomEnabled) return;
+    const place = marker.getPosition();
+    const center = { latitude: place.lat(), longitude: place.lng() };
     if (this.path.length) {
       this.liveZoom ??= this.map!.getZoom();
-      this.helper.autoZoom(this.map!, [...this.path, this.center]);
+      this.view!.fit([...this.path, center]);
       return;
     }
     if (this.liveZoom) this.map!.setZoom(this.liveZoom);
     this.liveZoom = undefined;
-    this.helper.setCenter(this.map!, this.center);
+    this.setCenter(center);
   }
 
-  private showTrip(rows: readonly TripRow[]): void {
+  private showTrip(rows: readonly TripRow[], marker: VehiclePopup): void {
     this.clearPath();
     this.clearAnchors();
     this.trip = this.helper.createTripPolyline(rows, this.speedLimit, this.map!);
     this.path = rows.map(([latitude, longitude]) => ({ latitude, longitude }));
     this.anchors = markTripEnds(rows, this.map!, this.helper);
-    this.zoomAutomatically();
-  }
-
-  private phoneFound(position: GeoPoint): void {
-    this.phone ??= position;
-    this.currentLocationMarker ??= phoneMarker(this.map!, position);
-    this.mapManager.setFindYourCarLocation(position);
+    this.zoomAutomatically(marker);
   }
 
   private followPhone(position: GeoPoint): void {
-    if (!this.isFindYouCar || this.phoneMoves.isBusy) return;
-    this.center = this.phone = position;
-    this.currentLocationMarker ??= phoneMarker(this.map!, position);
-    if (!this.route.isAsked) this.findCar(this.vehicle());
-    const done = this.phoneMoves.start();
-    this.helper.moveMarker(this.map!, this.currentLocationMarker, position, 0, done);
+    // What an earlier look left behind is no place to set out from.
+    if (!this.isFindYouCar && this.phoneState() !== 'found') return;
+    this.phone.moveTo(position);
+    if (this.isFindYouCar && !this.route.isAsked) this.findCar(this.vehicle());
   }
 }
 
@@ -233,23 +209,4 @@ function markerOf(vehicle: VehicleRecord): MapMarkerDTO {
     timestamp: ll?.deviceTime,
     equipmentType,
   };
-}
-
-/** Says whether something is under way: until it is done, or a given time has passed. */
-class Busy {
-  isBusy = false;
-  private timer?: ReturnType<typeof setTimeout>;
-
-  constructor(private readonly longestMs: number) {}
-
-  /** Returns what ends it. */
-  start(): () => void {
-    clearTimeout(this.timer);
-    this.isBusy = true;
-    const end = () => {
-      this.isBusy = false;
-    };
-    this.timer = setTimeout(end, this.longestMs);
-    return end;
-  }
 }

@@ -16,6 +16,7 @@ import type { GeoMap, LatLng } from '../../../../platform/maps';
 import type { MapCenter, MapMarkerDTO } from '../../../entity';
 import { ApplicationMapManagerService } from '../../../utils';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
+import { FollowingView } from '../following-view';
 import { addMapButtons } from '../map-buttons';
 import { type VehiclePopup, vehicleLabel } from '../overlays/vehicle-popup';
 import { findPhone, phoneMarker } from '../phone';
@@ -48,6 +49,7 @@ export class VehicleGoogleMapComponent {
   protected readonly loading = mapsLoading(() => this.buildMap());
   private helper = new VehicleMapHelperService();
   private map?: GeoMap;
+  private view?: FollowingView;
   private isAutoZoom = true;
   private markers: readonly MapMarkerDTO[] = [];
   private overlays = new Map<string, VehiclePopup>();
@@ -56,7 +58,7 @@ export class VehicleGoogleMapComponent {
   constructor() {
     effect(() => {
       const center = this.mapCenter();
-      if (center && this.map) this.helper.setCenter(this.map, center);
+      if (center) this.view?.center(center);
     });
     this.mapManager
       .getMapMarkers()
@@ -91,6 +93,7 @@ export class VehicleGoogleMapComponent {
       resetMap: () => this.buildMap(),
     });
     this.map = map;
+    this.view = new FollowingView(map, this.helper);
     this.plotSoon();
     findPhone((position) => {
       if (this.map === map) phoneMarker(map, position);
@@ -107,7 +110,7 @@ export class VehicleGoogleMapComponent {
     const { map, helper } = this;
     if (!map) return;
     const markers = this.markers.filter((marker) => isPlace(toLatLng(marker)));
-    if (this.isAutoZoom) helper.autoZoom(map, markers);
+    if (this.isAutoZoom) this.view!.fit(markers);
 
     const old = this.overlays;
     this.overlays = new Map();

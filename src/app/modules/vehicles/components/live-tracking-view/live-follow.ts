@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, effect, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../../entity';
@@ -12,14 +12,20 @@ export class LiveFollow {
   private readonly broker = inject(LastLocationMqttBrokerService);
   private readonly map = inject(ApplicationMapManagerService);
   private subscriptions = new Subscription();
+  /** Since when nothing was heard, the vehicle may have driven anywhere. */
+  private isAfterGap = true;
 
   constructor() {
+    effect(() => {
+      if (this.broker.status()) this.isAfterGap = true;
+    });
     inject(DestroyRef).onDestroy(() => this.unsubscribeAll());
   }
 
   /** Begins with the position that is known. Without a device it stays at that. */
   enableLiveTracking(row: FleetRow): void {
     this.unsubscribeAll();
+    this.isAfterGap = true;
     const { deviceId, ll } = row();
     if (ll) this.map.setCurrentLocation(livePosition(row(), ll));
     if (deviceId === null || deviceId === undefined) return;
@@ -29,7 +35,11 @@ export class LiveFollow {
         // The map takes a course of 0 for none and would keep the last one.
         const last = toNumber(message.course) === 0 ? { ...message, course: '1' } : message;
         row.update((vehicle) => ({ ...vehicle, ll: last }));
-        this.map.setCurrentLocation(livePosition(row(), last));
+        this.map.setCurrentLocation({
+          ...livePosition(row(), last),
+          isAfterGap: this.isAfterGap,
+        });
+        this.isAfterGap = false;
       }),
     );
     this.subscriptions.add(
