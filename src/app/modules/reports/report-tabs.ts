@@ -1,5 +1,13 @@
 import type { PhoneTabs, RoleTab } from '../ui-components';
+import { AlertsReportComponent } from './alerts-report';
+import { DailySummaryReportComponent } from './daily-summary-report';
+import { DeviceAallocationReportComponent } from './device-allocation-report';
+import { DeviceStatusReportComponent } from './device-status-report';
+import { DeviceSummaryReportComponent } from './device-summary-report';
+import { MonthlySummaryReportComponent } from './monthly-summary-report';
+import { ShareTripReportComponent } from './share-trip-report';
 import { StopsReportDashboardComponent } from './stops-report';
+import { VehicleStatusReportComponent } from './vehicle-status-report';
 
 export const REPORT_TABS: RoleTab[] = [
   {
@@ -7,6 +15,55 @@ export const REPORT_TABS: RoleTab[] = [
     text: 'Stop Report',
     permission: 'STOPS_REPORT',
     component: StopsReportDashboardComponent,
+  },
+  {
+    key: 'alerts-report',
+    text: 'Alert Report',
+    permission: 'ALERTS_REPORT',
+    component: AlertsReportComponent,
+  },
+  {
+    key: 'monthly-summary-report',
+    text: 'Monthly Summary Report',
+    permission: 'MONTHLY_SUMMARY_REPORT',
+    component: MonthlySummaryReportComponent,
+  },
+  {
+    key: 'device-status-report',
+    text: 'Device Report',
+    permission: 'DEVICE_REPORT',
+    component: DeviceStatusReportComponent,
+  },
+  {
+    key: 'share-trip-report',
+    text: 'Shared Trip Report',
+    permission: 'SHARE_TRIP_REPORT',
+    component: ShareTripReportComponent,
+  },
+  {
+    key: 'device-summary-report',
+    text: 'Device Summary Report',
+    permission: 'DEVICE_SUMMARY_REPORT',
+    component: DeviceSummaryReportComponent,
+  },
+  {
+    key: 'device-allocation-report',
+    text: 'Device Allocation Report',
+    permission: 'DEVICE_ALLOCATION_REPORT',
+    component: DeviceAallocationReportComponent,
+  },
+  {
+    key: 'vehicle-status-report',
+    text: 'Vehicle Status Report',
+    permission: 'VEHICLE_STATUS_REPORT',
+    component: VehicleStatusReportComponent,
+  },
+  {
+    key: 'daily-summary-report',
+    text: 'Day Summary Report',
+    permission: 'DAILY_SUMMARY_REPORT',
+    component: DailySummaryReportComponent,
+    inMenu: true,
   },
 ];
 

@@ -1,21 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 
 import type { StopReportRow } from '../../entity';
 import { ReportsManagerService } from '../backend/services';
+import { type Column, vehicleList } from '../ui-components';
 import {
-  type Column,
-  DateWindowComponent,
-  FieldComponent,
-  VehicleSelectComponent,
-  vehicleList,
-} from '../ui-components';
-import { DAY, TIME, placeText, timeText } from './frame/cells';
-import { type VehicleFilter, vehicleFilter } from './frame/filters';
-import { ReportCardComponent } from './frame/report-card.component';
-import { reportQuery } from './frame/report-query';
-import { ReportTableComponent } from './frame/report-table.component';
-import { ReportDirective } from './frame/report.directive';
+  DAY,
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  TIME,
+  type VehicleFilter,
+  VehicleFilterComponent,
+  placeText,
+  reportQuery,
+  timeText,
+  vehicleFilter,
+} from './frame';
 
 @Component({
   selector: 'vk-stops-report-list',
@@ -45,8 +45,8 @@ export class StopsReportListComponent {
       header: 'Location',
       text: (stop) => placeText(stop.endAddress, stop.trip_end_lat, stop.trip_end_long),
     },
-    { header: 'Date', width: 64, text: ({ trip_end_time }) => timeText(trip_end_time, DAY) },
-    { header: 'Time', width: 64, text: ({ trip_end_time }) => timeText(trip_end_time, TIME) },
+    { header: 'Date', width: 64, text: (stop) => timeText(stop.trip_end_time, DAY) },
+    { header: 'Time', width: 64, text: (stop) => timeText(stop.trip_end_time, TIME) },
     { header: 'Duration', text: ({ stop_duration }) => stop_duration },
   ];
 }
@@ -54,25 +54,14 @@ export class StopsReportListComponent {
 /** Where a vehicle stood, and for how long. */
 @Component({
   selector: 'vk-stops-report-dashboard',
-  imports: [
-    DateWindowComponent,
-    FieldComponent,
-    ReactiveFormsModule,
-    ReportCardComponent,
-    ReportDirective,
-    StopsReportListComponent,
-    VehicleSelectComponent,
-  ],
+  imports: [ReportCardComponent, ReportDirective, StopsReportListComponent, VehicleFilterComponent],
   template: `
     <vk-report-card
       hint="Please select a vehicle to view report"
       [form]="form"
       [choices]="vehicles"
     >
-      <vk-field label="Vehicle" missing="This field is required">
-        <vk-vehicle-select [formControl]="form.controls.uniqueId" [of]="vehicles" />
-      </vk-field>
-      <vk-date-window [of]="form.controls" />
+      <vk-vehicle-filter [of]="form" [vehicles]="vehicles" />
       <vk-stops-report-list *vkReport="let filter of form" [filter]="filter" />
     </vk-report-card>
   `,

@@ -23,3 +23,17 @@ export function placeText(
   const isKnown = [latitude, longitude].every((degrees) => Number.isFinite(toNumber(degrees)));
   return isKnown ? `${latitude}, ${longitude}` : '----';
 }
+
+/** A duration in whole hours and minutes. */
+export function hoursText(ms: number | null | undefined): string {
+  const minutes = Math.floor((Number(ms) || 0) / 60_000);
+  return `${Math.floor(minutes / 60)} hr(s)${minutes % 60} min(s)`;
+}
+
+/** The same with days. */
+export function daysText(ms: number | null | undefined): string {
+  const days = Math.floor((Number(ms) || 0) / DAY_MS);
+  return `${days} day(s)${hoursText((Number(ms) || 0) % DAY_MS)}`;
+}
+
+const DAY_MS = 86_400_000;

@@ -2,6 +2,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  type OnInit,
+  booleanAttribute,
   contentChild,
   input,
   linkedSignal,
@@ -21,12 +23,14 @@ import { ReportDirective } from './report.directive';
   host: { class: 'vk-panel' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ReportCardComponent {
+export class ReportCardComponent implements OnInit {
   readonly form = input.required<FormGroup>();
   /** Stands in the place of a report that nobody asked for yet. */
   readonly hint = input.required<string>();
   /** Choices without which there is nothing to fill in: the form shows once their request has ended. */
   readonly choices = input<Latest<void, unknown>>();
+  /** Shows the report without a submit. */
+  readonly atOnce = input(false, { transform: booleanAttribute });
 
   protected readonly report = contentChild.required(ReportDirective);
   protected readonly isReady = linkedSignal<boolean, boolean>({
@@ -37,6 +41,10 @@ export class ReportCardComponent {
   /** The report on show. Each has an id of its own, so that it is made anew. */
   protected readonly shown = signal<{ id: number; filter: unknown }[]>([]);
   private count = 0;
+
+  ngOnInit(): void {
+    if (this.atOnce()) this.showReport();
+  }
 
   protected showReport(): void {
     const form = this.form();

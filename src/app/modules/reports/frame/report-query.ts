@@ -1,12 +1,17 @@
 import type { ReportKey, ReportRequest } from '../../../entity';
 
-interface Filter extends ReportKey {
-  from?: Date | null;
-  to?: Date | null;
+/** The filter of the reports on all vehicles. */
+export interface WindowFilter {
+  from: Date | null;
+  to: Date | null;
 }
 
 /** Asks for all rows of a report at once. */
-export function reportQuery({ from, to, ...searchParameter }: Filter): ReportRequest {
+export function reportQuery({
+  from,
+  to,
+  ...searchParameter
+}: Partial<WindowFilter> & ReportKey): ReportRequest {
   return {
     page: 0,
     pageSize: 10_000,

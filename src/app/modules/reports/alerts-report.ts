@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+
+import type { AlertReportRow } from '../../entity';
+import { ReportsManagerService } from '../backend/services';
+import { type Column, GoogleAddressPipe, emptyToDash, vehicleList } from '../ui-components';
+import {
+  DAY,
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  TIME,
+  type VehicleFilter,
+  VehicleFilterComponent,
+  reportQuery,
+  timeText,
+  vehicleFilter,
+} from './frame';
+
+@Component({
+  selector: 'vk-alerts-report-list',
+  imports: [ReportTableComponent],
+  providers: [GoogleAddressPipe],
+  template: `
+    <vk-report-table name="Alert Report" [cards]="760" [columns]="columns" [of]="report()" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AlertsReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+  private readonly addresses = inject(GoogleAddressPipe);
+
+  readonly filter = input.required<VehicleFilter>();
+
+  protected readonly report = computed(() =>
+    this.client.fetchAlertsReport(reportQuery(this.filter())),
+  );
+  protected readonly columns: Column<AlertReportRow>[] = [
+    { header: 'Alert Type', text: ({ alertType }) => emptyToDash(alertType) },
+    { header: 'Message', text: ({ message }) => emptyToDash(message) },
+    { header: 'Date', width: 82, text: (alert) => emptyToDash(timeText(alert.startTime, DAY)) },
+    {
+      header: 'Location',
+      text: ({ location }) => location,
+      later: (alert) => this.addresses.transform(alert),
+    },
+    { header: 'Time', width: 82, text: (alert) => timeText(alert.startTime, TIME) },
+    {
+      header: 'Notification',
+      wideOnly: true,
+      text: (alert) => emptyToDash(alert.notificationType),
+    },
+    { header: 'Status', wideOnly: true, text: ({ status }) => emptyToDash(status) },
+  ];
+}
+
+/** What a vehicle's device warned of. */
+@Component({
+  selector: 'vk-alerts-report',
+  imports: [
+    AlertsReportListComponent,
+    ReportCardComponent,
+    ReportDirective,
+    VehicleFilterComponent,
+  ],
+  template: `
+    <vk-report-card
+      hint="Please select a vehicle to view report"
+      [form]="form"
+      [choices]="vehicles"
+    >
+      <vk-vehicle-filter invalid="This field is required" [of]="form" [vehicles]="vehicles" />
+      <vk-alerts-report-list *vkReport="let filter of form" [filter]="filter" />
+    </vk-report-card>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AlertsReportComponent {
+  protected readonly form = vehicleFilter();
+  protected readonly vehicles = vehicleList();
+}

@@ -1,0 +1,11 @@
+export { DAY, TIME, TIME_AND_DAY, daysText, hoursText, placeText, timeText } from './cells';
+export { ReportCardComponent } from './report-card.component';
+export { type WindowFilter, reportQuery } from './report-query';
+export { ReportTableComponent } from './report-table.component';
+export { ReportDirective } from './report.directive';
+export {
+  type VehicleFilter,
+  VehicleFilterComponent,
+  requiredChoice,
+  vehicleFilter,
+} from './vehicle-filter.component';

@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+
+import type { MonthlySummaryRow } from '../../entity';
+import { ReportsManagerService } from '../backend/services';
+import { type Column, DateWindowComponent, dateWindow, emptyToDash } from '../ui-components';
+import {
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  type WindowFilter,
+  daysText,
+  reportQuery,
+} from './frame';
+
+@Component({
+  selector: 'vk-monthly-summary-report-list',
+  imports: [ReportTableComponent],
+  template: `
+    <vk-report-table name="Monthly Summary Report" [columns]="columns" [of]="report()" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MonthlySummaryReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+
+  readonly filter = input.required<WindowFilter>();
+
+  protected readonly report = computed(() =>
+    this.client.fetchMonthlySummaryReport(reportQuery(this.filter())),
+  );
+  protected readonly columns = summaryColumns('Vehicle Registration number', daysText);
+}
+
+/** What each vehicle did in a month. */
+@Component({
+  selector: 'vk-monthly-summary-report',
+  imports: [
+    DateWindowComponent,
+    MonthlySummaryReportListComponent,
+    ReportCardComponent,
+    ReportDirective,
+  ],
+  template: `
+    <vk-report-card hint="Please select a Date Range to view report" [form]="form">
+      <vk-date-window [of]="form.controls" />
+      <vk-monthly-summary-report-list *vkReport="let filter of form" [filter]="filter" />
+    </vk-report-card>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MonthlySummaryReportComponent {
+  protected readonly form = new FormGroup({ ...dateWindow() });
+}
+
+/** The day summary has them too. */
+export function summaryColumns<Row extends MonthlySummaryRow>(
+  registration: string,
+  duration: (ms: number) => string,
+): Column<Row>[] {
+  return [
+    { header: 'Vehicle Name', text: ({ name }) => emptyToDash(name) },
+    { header: registration, text: ({ regNumber }) => emptyToDash(regNumber) },
+    { header: 'Idle Time', text: ({ idletime }) => duration(idletime) },
+    { header: 'Stopped time', text: ({ stoptime }) => duration(stoptime) },
+    { header: 'Duration/ Total Time', text: ({ totaltime }) => duration(totaltime) },
+    {
+      header: 'Average speed(km/h)',
+      number: ({ avgSpeed }) => avgSpeed || null,
+      unit: ' km/h',
+      missing: '----',
+    },
+    {
+      header: 'Distance',
+      number: ({ distanceinkms }) => distanceinkms,
+      digits: '1.2-2',
+      unit: ' Km',
+      missing: '----',
+    },
+  ];
+}

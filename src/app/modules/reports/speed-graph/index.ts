@@ -1,0 +1,1 @@
+export { SpeedGraphComponent } from './speed-graph.component';

@@ -1,0 +1,71 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+
+import type { TripTrace } from '../../../entity';
+import { knotsToKmh } from '../../../utils';
+import { type SpeedGraphPoint, SpeedTimeChartComponent } from './speed-time-chart.component';
+
+/** The speed over a trip, in the place of the report that it was opened from. */
+@Component({
+  selector: 'vk-speed-graph',
+  imports: [SpeedTimeChartComponent],
+  template: `
+    <button
+      #close
+      type="button"
+      class="btn-close"
+      aria-label="Close the graph"
+      (click)="closed.emit()"
+    ></button>
+    <vk-speed-time-chart [speedGraphData]="points()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    .btn-close {
+      display: block;
+      margin: 0 0 0.5rem auto;
+    }
+  `,
+  host: { class: 'vk-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SpeedGraphComponent {
+  readonly trip = input.required<TripTrace>();
+  readonly closed = output<void>();
+
+  protected readonly points = computed(() => speedGraphPoints(this.trip()));
+  private readonly close = viewChild.required<ElementRef<HTMLElement>>('close');
+
+  constructor() {
+    const opener = document.activeElement;
+    afterNextRender(() => this.close().nativeElement.focus());
+    inject(DestroyRef).onDestroy(() => {
+      // The report is back by then.
+      if (opener instanceof HTMLElement) setTimeout(() => opener.focus());
+    });
+  }
+}
+
+/** Positions without a time have no place on the time axis. */
+export function speedGraphPoints({ data, speed: speedLimit }: TripTrace): SpeedGraphPoint[] {
+  return data
+    .filter(({ time }) => Number(time))
+    .map(({ time, speed }) => ({
+      date: Number(time),
+      speed: knotsToKmh(speed).toFixed(2),
+      speedLimit,
+    }));
+}

@@ -1,0 +1,118 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+
+import type { StateHandOver, VehicleStatusRow } from '../../entity';
+import { StateDataResolverService } from '../../utils/view-state';
+import { ReportsManagerService } from '../backend/services';
+import { type Column, FieldComponent, emptyToDash } from '../ui-components';
+import {
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  TIME_AND_DAY,
+  reportQuery,
+  timeText,
+} from './frame';
+
+/** What the server calls the states of a vehicle. */
+const STATUSES = [
+  { text: 'All', value: 'All' },
+  { text: 'Idle', value: 'Idle' },
+  { text: 'No Data(Billed)', value: 'No Data' },
+  { text: 'Running', value: 'Running' },
+  { text: 'Stop', value: 'Stop' },
+  { text: 'No Data(UnBilled)', value: 'Never Data' },
+];
+
+@Component({
+  selector: 'vk-vehicle-status-report-list',
+  imports: [ReportTableComponent],
+  template: `
+    <vk-report-table
+      name="Vehicle Status Report"
+      empty="No Data available"
+      [columns]="columns"
+      [of]="report()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VehicleStatusReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+  private readonly views = inject(StateDataResolverService);
+
+  readonly filter = input.required<{ status: string; imei: string }>();
+
+  protected readonly report = computed(() => {
+    const { status, imei } = this.filter();
+    return this.client.fetchVehicleStatusReport({ ...reportQuery({ status }), searchText: imei });
+  });
+  protected readonly columns: Column<VehicleStatusRow>[] = [
+    { header: 'Vehicle Name', text: ({ vehicleName }) => emptyToDash(vehicleName) },
+    { header: 'User Name', text: ({ userName }) => emptyToDash(userName) },
+    {
+      header: 'IMEI Number',
+      text: ({ imei }) => emptyToDash(imei),
+      press: ({ imei }) => this.goToReport(imei),
+    },
+    { header: 'SIM Number', text: ({ simNumber }) => emptyToDash(simNumber) },
+    { header: 'Mobile Number', text: ({ mobileNumber }) => emptyToDash(mobileNumber) },
+    {
+      header: 'Last Packet Received',
+      text: ({ lastDate }) => emptyToDash(timeText(lastDate, TIME_AND_DAY)),
+    },
+    { header: 'Status', text: ({ status }) => emptyToDash(status) },
+  ];
+
+  /** Opens what the device sent last. */
+  private goToReport(imei: string | undefined): void {
+    const data: StateHandOver = { key: 'device-status-report', data: imei };
+    this.views.gotoState('reports', data);
+  }
+}
+
+/** The vehicles in one state. A link from elsewhere may name it, and is answered at once. */
+@Component({
+  selector: 'vk-vehicle-status-report',
+  imports: [
+    FieldComponent,
+    ReactiveFormsModule,
+    ReportCardComponent,
+    ReportDirective,
+    VehicleStatusReportListComponent,
+  ],
+  template: `
+    <vk-report-card
+      hint="Please select or insert data to view report"
+      [form]="form"
+      [atOnce]="!!linkedStatus"
+    >
+      <vk-field label="Vehicle Status">
+        <select class="form-select" [formControl]="form.controls.status">
+          @for (status of statuses; track status) {
+            <option [value]="status.value">{{ status.text }}</option>
+          }
+        </select>
+      </vk-field>
+      <vk-field label="Search">
+        <input type="text" class="form-control" [formControl]="form.controls.imei" />
+      </vk-field>
+      <vk-vehicle-status-report-list *vkReport="let filter of form" [filter]="filter" />
+    </vk-report-card>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VehicleStatusReportComponent {
+  protected readonly statuses = STATUSES;
+  protected readonly linkedStatus = linkedStatus();
+  protected readonly form = new FormGroup({
+    status: new FormControl(this.linkedStatus ?? 'All', { nonNullable: true }),
+    imei: new FormControl('', { nonNullable: true, validators: Validators.pattern(/^.{1,18}$/) }),
+  });
+}
+
+function linkedStatus(): string | undefined {
+  const handedOver = inject(StateDataResolverService).getCurrentStateData();
+  const wanted = (handedOver as Partial<StateHandOver> | null)?.data;
+  return STATUSES.find(({ value }) => value === wanted)?.value;
+}
