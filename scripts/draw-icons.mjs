@@ -88,6 +88,7 @@ const pins = {
   'vehicle/vehicle': ['#2c6f8c', 'wheel'],
   'vehicle/red-pin': ['#c4372f', 'dot'],
   location: ['#1d6fd1', 'person'],
+  'green-dot': ['#2f8f3a', 'dot'],
 };
 for (const [name, [colour, face]] of Object.entries(pins)) {
   save(`images/icons/${name}.png`, await render(pin(colour, source(`pins/${face}.svg`)), 96));

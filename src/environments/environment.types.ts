@@ -34,6 +34,8 @@ export interface MapsSettings {
   outlines?: string;
   /** Address of pictures 1 to 5 for ever larger clusters, without "1.png", in place of our own. */
   clusterPictures?: string;
+  /** Address of the picture where a trip starts, in place of our own. */
+  startMarker?: string;
 }
 
 export interface BrokerSettings {

@@ -7,6 +7,7 @@ export { windowSlot } from './window-slot';
 export { ApplicationLayoutService } from './application-layout.service';
 export { ApplicationMapManagerService } from './application-map-manager.service';
 export { copyText } from './copy-text';
+export { closedByBack } from './closed-by-back';
 export { ExceptionUtil } from './exception-util';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';

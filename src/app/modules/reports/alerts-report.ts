@@ -37,13 +37,13 @@ export class AlertsReportListComponent {
   protected readonly columns: Column<AlertReportRow>[] = [
     { header: 'Alert Type', text: ({ alertType }) => emptyToDash(alertType) },
     { header: 'Message', text: ({ message }) => emptyToDash(message) },
-    { header: 'Date', width: 82, text: (alert) => emptyToDash(timeText(alert.startTime, DAY)) },
+    { header: 'Date', width: 96, text: (alert) => emptyToDash(timeText(alert.startTime, DAY)) },
     {
       header: 'Location',
       text: ({ location }) => location,
       later: (alert) => this.addresses.transform(alert),
     },
-    { header: 'Time', width: 82, text: (alert) => timeText(alert.startTime, TIME) },
+    { header: 'Time', width: 96, text: (alert) => timeText(alert.startTime, TIME) },
     {
       header: 'Notification',
       wideOnly: true,

@@ -1,6 +1,8 @@
 import type { PhoneTabs, RoleTab } from '../ui-components';
 import { AlertsReportComponent } from './alerts-report';
 import { DailySummaryReportComponent } from './daily-summary-report';
+import { DayReportDashboardComponent } from './day-report';
+import { DriverDayReportDashboardComponent } from './driver-day-report';
 import { DeviceAallocationReportComponent } from './device-allocation-report';
 import { DeviceStatusReportComponent } from './device-status-report';
 import { DeviceSummaryReportComponent } from './device-summary-report';
@@ -10,6 +12,12 @@ import { StopsReportDashboardComponent } from './stops-report';
 import { VehicleStatusReportComponent } from './vehicle-status-report';
 
 export const REPORT_TABS: RoleTab[] = [
+  {
+    key: 'day-report',
+    text: 'Day Report',
+    permission: 'DAY_REPORT',
+    component: DayReportDashboardComponent,
+  },
   {
     key: 'stop-report',
     text: 'Stop Report',
@@ -63,6 +71,13 @@ export const REPORT_TABS: RoleTab[] = [
     text: 'Day Summary Report',
     permission: 'DAILY_SUMMARY_REPORT',
     component: DailySummaryReportComponent,
+    inMenu: true,
+  },
+  {
+    key: 'driver-day-report',
+    text: 'Driver Day Report',
+    permission: 'DRIVER_DAY_REPORT',
+    component: DriverDayReportDashboardComponent,
     inMenu: true,
   },
 ];

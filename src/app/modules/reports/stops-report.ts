@@ -45,8 +45,8 @@ export class StopsReportListComponent {
       header: 'Location',
       text: (stop) => placeText(stop.endAddress, stop.trip_end_lat, stop.trip_end_long),
     },
-    { header: 'Date', width: 64, text: (stop) => timeText(stop.trip_end_time, DAY) },
-    { header: 'Time', width: 64, text: (stop) => timeText(stop.trip_end_time, TIME) },
+    { header: 'Date', width: 96, text: (stop) => timeText(stop.trip_end_time, DAY) },
+    { header: 'Time', width: 96, text: (stop) => timeText(stop.trip_end_time, TIME) },
     { header: 'Duration', text: ({ stop_duration }) => stop_duration },
   ];
 }

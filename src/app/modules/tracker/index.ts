@@ -10,7 +10,9 @@ export { listStatus, trackerStatus, type VehicleStatusKey } from './vehicle-stat
 export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';
 export { VehicleGoogleMapComponent } from './vehicle-google-map/vehicle-google-map.component';
 export { angleFromCoordinate } from './bearing';
+export { ReplayControlsComponent } from './replay-controls/replay-controls.component';
 export { type ReplayStage, replayMarker } from './replay-marker';
+export { TripMapComponent } from './trip-map/trip-map.component';
 export {
   type Clock,
   type ReplayFactor,

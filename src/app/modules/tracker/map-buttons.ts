@@ -11,10 +11,9 @@ const PHONE_WIDTH_PX = 768;
 
 /** Puts "Traffic", "Auto Zoom" and "Reset Map" on a new map. */
 export function addMapButtons(map: GeoMap, actions: MapButtonActions): void {
-  const { ControlPosition, TrafficLayer } = maps();
+  const { TrafficLayer } = maps();
   let traffic: { setMap(map: GeoMap | null): void } | undefined;
-  const isPhone = window.innerWidth < PHONE_WIDTH_PX;
-  const slot = map.controls[isPhone ? ControlPosition.BOTTOM_CENTER : ControlPosition.TOP_CENTER];
+  const slot = slotOf(map);
   slot.push(
     switchButton('Traffic', false, (on) => {
       traffic ??= new TrafficLayer();
@@ -23,6 +22,16 @@ export function addMapButtons(map: GeoMap, actions: MapButtonActions): void {
   );
   slot.push(switchButton('Auto Zoom', actions.isAutoZoom, (on) => actions.autoZoom(on)));
   slot.push(button('Reset Map', () => actions.resetMap()));
+}
+
+/** Puts "Auto Zoom" alone on a new map. */
+export function addAutoZoomButton(map: GeoMap, isOn: boolean, change: (on: boolean) => void): void {
+  slotOf(map).push(switchButton('Auto Zoom', isOn, change));
+}
+
+function slotOf(map: GeoMap): GeoMap['controls'][number] {
+  const { BOTTOM_CENTER, TOP_CENTER } = maps().ControlPosition;
+  return map.controls[window.innerWidth < PHONE_WIDTH_PX ? BOTTOM_CENTER : TOP_CENTER];
 }
 
 function button(label: string, press: () => void): HTMLButtonElement {

@@ -11,7 +11,7 @@ import { movingStatus, vehicleIcon } from './vehicle-state';
 /** Where a replay is shown. */
 export interface ReplayStage {
   map: GeoMap;
-  /** Plain text beside the vehicle. */
+  /** Plain text beside the vehicle; an empty one leaves the bubble out. */
   label: string;
   equipmentType?: string;
   /** The map's own vehicle, which makes room as long as the replay shows. */
@@ -31,7 +31,8 @@ export function replayMarker(player: TripPlayer, stage: Signal<ReplayStage | und
     if (!shown || !start) return;
     const { map, label, equipmentType, standIn } = shown;
     const icon = vehicleIcon(equipmentType, 'stopped');
-    const popup = new VehiclePopup(helper.getLatLng(start), vehicleLabel(label), 0, icon);
+    const name = label && vehicleLabel(label);
+    const popup = new VehiclePopup(helper.getLatLng(start), name, 0, icon);
     standIn?.setMap(null);
     popup.setMap(map);
     marker = popup;

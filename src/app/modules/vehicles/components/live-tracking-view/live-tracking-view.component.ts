@@ -13,7 +13,11 @@ import {
 import { type Subscription, finalize } from 'rxjs';
 
 import type { EnvelopeError, TripRow, TripTrace } from '../../../../entity';
-import { ApplicationMapManagerService, NotificationUtilService } from '../../../../utils';
+import {
+  ApplicationMapManagerService,
+  NotificationUtilService,
+  closedByBack,
+} from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import {
   type CurrentMap,
@@ -26,7 +30,6 @@ import { LayerDirective } from '../../../ui-components';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 import { BatteryPackComponent } from './battery-pack.component';
-import { closedByBack } from './closed-by-back';
 import { LiveFollow } from './live-follow';
 import { LiveReadingsComponent } from './live-readings.component';
 import { TripControlsComponent } from './trip-controls.component';

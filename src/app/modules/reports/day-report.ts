@@ -1,0 +1,166 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
+
+import type { TripReportRow, TripWindowRequest } from '../../entity';
+import { UserService } from '../../utils';
+import { ReportsManagerService } from '../backend/services';
+import { type Column, emptyToDash, latest, vehicleList } from '../ui-components';
+import {
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  TIME_AND_DAY,
+  type VehicleFilter,
+  VehicleFilterComponent,
+  reportQuery,
+  timeText,
+  vehicleFilter,
+} from './frame';
+import { SpeedGraphComponent } from './speed-graph';
+import { tripColumns } from './trip-columns';
+import { type ShownTrip, TripSummaryComponent, TripViewerComponent } from './trip-viewer';
+
+@Component({
+  selector: 'vk-day-report-list',
+  imports: [ReportTableComponent, TripSummaryComponent],
+  template: `
+    <vk-report-table
+      wideOnly
+      name="Day Report"
+      empty="No Data available"
+      [columns]="columns()"
+      [of]="report()"
+    >
+      <ng-template let-trips>
+        <ul class="list-unstyled">
+          @for (trip of trips; track $index) {
+            <li class="vk-panel mb-2">
+              <vk-trip-summary [trip]="trip" [time]="time">
+                <button
+                  besideDistance
+                  type="button"
+                  class="btn btn-sm btn-light ms-auto"
+                  aria-label="Preview on Map"
+                  (click)="currentReport.emit(trip)"
+                >
+                  <i class="fa fa-map-marker" aria-hidden="true"></i>
+                </button>
+                <button
+                  besideDuration
+                  type="button"
+                  class="btn btn-sm btn-light ms-auto"
+                  aria-label="Graph"
+                  (click)="showGraph.emit(trip)"
+                >
+                  <i class="fa fa-bar-chart" aria-hidden="true"></i>
+                </button>
+              </vk-trip-summary>
+            </li>
+          }
+        </ul>
+      </ng-template>
+    </vk-report-table>
+  `,
+  // A month of trips: only those in sight are laid out.
+  styles: `
+    li {
+      content-visibility: auto;
+      contain-intrinsic-size: auto 9.5rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DayReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+  private readonly roles = toSignal(inject(UserService).isAuthenticated);
+
+  readonly filter = input.required<VehicleFilter>();
+  readonly currentReport = output<TripReportRow>();
+  readonly showGraph = output<TripReportRow>();
+
+  protected readonly report = computed(() =>
+    this.client.fetchDayReportRoadApi(reportQuery(this.filter())),
+  );
+  protected readonly time = (time: number) => emptyToDash(timeText(time, TIME_AND_DAY));
+  protected readonly columns = computed((): Column<TripReportRow>[] => [
+    ...(this.roles()?.includes('DAY_REPORT_DRIVER_NAME')
+      ? [{ header: 'Driver Name', text: ({ driverName }: TripReportRow) => driverName }]
+      : []),
+    ...tripColumns((trip) => this.currentReport.emit(trip)),
+    { header: 'Graph', icon: 'fa-bar-chart', press: (trip) => this.showGraph.emit(trip) },
+  ]);
+}
+
+/** The trips of a vehicle: as a table, on the map, and how fast it was. */
+@Component({
+  selector: 'vk-day-report-dashboard',
+  imports: [
+    DayReportListComponent,
+    ReportCardComponent,
+    ReportDirective,
+    SpeedGraphComponent,
+    TripViewerComponent,
+    VehicleFilterComponent,
+  ],
+  template: `
+    <vk-report-card
+      hint="Please select a vehicle to view report"
+      [form]="form"
+      [choices]="vehicles"
+      [hidden]="graph.value()"
+    >
+      <vk-vehicle-filter [of]="form" [vehicles]="vehicles" />
+      <vk-day-report-list
+        *vkReport="let filter of form"
+        [filter]="filter"
+        (currentReport)="openTrip($event, filter)"
+        (showGraph)="graph.ask(windowOf($event, filter))"
+      />
+    </vk-report-card>
+    @if (graph.value(); as trace) {
+      <vk-speed-graph [trip]="trace" (closed)="graph.clear()" />
+    }
+    @if (trip(); as shown) {
+      <vk-trip-viewer [trip]="shown" [(autoZoom)]="autoZoom" (closed)="trip.set(undefined)" />
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DayReportDashboardComponent {
+  private readonly client = inject(ReportsManagerService);
+
+  protected readonly form = vehicleFilter();
+  protected readonly vehicles = vehicleList();
+  protected readonly trip = signal<ShownTrip | undefined>(undefined);
+  protected readonly autoZoom = signal(true);
+  protected readonly graph = latest((window: TripWindowRequest) =>
+    this.client.fetchNearestdetails(window).pipe(filter(({ data }) => data.length > 0)),
+  );
+
+  protected openTrip(row: TripReportRow, filter: VehicleFilter): void {
+    // The map that was asked for last wins over a graph that is still on its way.
+    this.graph.clear();
+    const vehicle = this.vehicles
+      .value()
+      ?.find(({ deviceId }) => String(deviceId) === filter.uniqueId);
+    this.trip.set({
+      ...this.windowOf(row, filter),
+      equipmentType: row.equipmentType,
+      label: vehicle && `${vehicle.vehicleDisplayName} - ${vehicle.vehicleNumber}`,
+      summary: row,
+    });
+  }
+
+  protected windowOf(row: TripReportRow, { uniqueId }: VehicleFilter): TripWindowRequest {
+    return { uniqueId, startTime: row.tripStartTime, endTime: row.tripEndTime };
+  }
+}

@@ -1,0 +1,131 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { map } from 'rxjs';
+
+import type { TripReportRow } from '../../entity';
+import { NotificationUtilService } from '../../utils';
+import { DriverManagerService, ReportsManagerService } from '../backend/services';
+import {
+  type Column,
+  DateWindowComponent,
+  FieldComponent,
+  LoadStateComponent,
+  dateWindow,
+  latest,
+} from '../ui-components';
+import {
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  type WindowFilter,
+  reportQuery,
+  requiredChoice,
+} from './frame';
+import { tripColumns } from './trip-columns';
+import { type ShownTrip, TripViewerComponent } from './trip-viewer';
+
+@Component({
+  selector: 'vk-driver-day-report-list',
+  imports: [ReportTableComponent],
+  template: `
+    <vk-report-table
+      name="Driver Day Report"
+      empty="No Data available"
+      [columns]="columns"
+      [of]="report()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DriverDayReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+
+  readonly filter = input.required<WindowFilter & { driverId: string }>();
+  readonly currentReport = output<TripReportRow>();
+
+  protected readonly report = computed(() =>
+    this.client.fetchDriverDayReport(reportQuery(this.filter())),
+  );
+  protected readonly columns: Column<TripReportRow>[] = [
+    { header: 'Vehicle Name', text: ({ vehicleName }) => vehicleName },
+    ...tripColumns((trip) => this.currentReport.emit(trip)),
+  ];
+}
+
+/** The trips of a driver, whichever vehicle it was. */
+@Component({
+  selector: 'vk-driver-day-report-dashboard',
+  imports: [
+    DateWindowComponent,
+    DriverDayReportListComponent,
+    FieldComponent,
+    LoadStateComponent,
+    ReactiveFormsModule,
+    ReportCardComponent,
+    ReportDirective,
+    TripViewerComponent,
+  ],
+  template: `
+    <vk-report-card hint="Please select a driver to view report" [form]="form" [choices]="drivers">
+      <vk-field label="Drivers" missing="This field is required">
+        <select class="form-select" [formControl]="form.controls.driverId">
+          <option value="" hidden></option>
+          @for (driver of drivers.value(); track $index) {
+            <option [value]="driver.driverId">{{ driver.name }}</option>
+          }
+        </select>
+        <vk-load-state
+          inline
+          empty="There are no drivers yet."
+          failed="The drivers could not be loaded."
+          [of]="drivers"
+        />
+      </vk-field>
+      <vk-date-window [of]="form.controls" />
+      <vk-driver-day-report-list
+        *vkReport="let filter of form"
+        [filter]="filter"
+        (currentReport)="openTrip($event)"
+      />
+    </vk-report-card>
+    @if (trip(); as shown) {
+      <vk-trip-viewer [trip]="shown" [(autoZoom)]="autoZoom" (closed)="trip.set(undefined)" />
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DriverDayReportDashboardComponent {
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly client = inject(DriverManagerService);
+
+  protected readonly form = new FormGroup({ driverId: requiredChoice(), ...dateWindow() });
+  protected readonly drivers = latest(() =>
+    this.client
+      .fetchDriverList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
+      .pipe(map(({ records }) => records)),
+  );
+  protected readonly trip = signal<ShownTrip | undefined>(undefined);
+  protected readonly autoZoom = signal(true);
+
+  constructor() {
+    this.drivers.ask();
+  }
+
+  protected openTrip(row: TripReportRow): void {
+    const { uniqueId, tripStartTime: startTime, tripEndTime: endTime } = row;
+    if (!uniqueId) {
+      this.toasts.uiInfo({ summary: 'Alert', detail: 'No trip found.' });
+      return;
+    }
+    const equipmentType = row.equipmentType === 'mobile' ? 'mobile' : 'car';
+    this.trip.set({ uniqueId, startTime, endTime, equipmentType, isPlain: true });
+  }
+}

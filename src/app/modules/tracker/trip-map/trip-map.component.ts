@@ -1,0 +1,105 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  afterNextRender,
+  computed,
+  input,
+  model,
+  signal,
+  viewChild,
+} from '@angular/core';
+
+import { environment } from '../../../../environments/environment';
+import { type GeoMap, Marker, maps } from '../../../../platform/maps';
+import type { GeoPoint, TripPoint, TripRow } from '../../../entity';
+import { addAutoZoomButton } from '../map-buttons';
+import { isPlace, toLatLng } from '../places';
+import type { ReplayStage } from '../replay-marker';
+import { VehicleMapHelperService } from '../vehicle-map-helper.service';
+
+/**
+ * One trip on a map of its own, the `stage` of its replay. What you put inside lies in the lower
+ * left corner. The maps platform must be there already.
+ */
+@Component({
+  selector: 'vk-trip-map',
+  template: `
+    <div #area id="map" class="show-history-dirty-google-map"></div>
+    <div #corner><ng-content /></div>
+  `,
+  styles: `
+    :host,
+    #map {
+      display: block;
+      height: 100%;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TripMapComponent {
+  private readonly helper = new VehicleMapHelperService();
+
+  readonly points = input.required<readonly TripPoint[]>();
+  /** Beside the replayed vehicle; an empty one leaves the bubble out. */
+  readonly label = input('');
+  readonly equipmentType = input<string>();
+  /** In km/h. Where the vehicle was faster, the line is red. */
+  readonly speedLimit = input<number>();
+  /** Colour rules of the base map. */
+  readonly styles = input<object[]>();
+  /** The view follows the vehicle. */
+  readonly autoZoom = model(true);
+
+  readonly stage = computed((): ReplayStage | undefined => {
+    const map = this.map();
+    return (
+      map && {
+        map,
+        label: this.label(),
+        equipmentType: this.equipmentType(),
+        center: (point) => this.follow(point),
+      }
+    );
+  });
+
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  private readonly corner = viewChild.required<ElementRef<HTMLElement>>('corner');
+  private readonly map = signal<GeoMap | undefined>(undefined);
+
+  constructor() {
+    afterNextRender(() => this.draw());
+  }
+
+  private draw(): void {
+    const points = this.points();
+    const places = points.map(toLatLng).filter(isPlace);
+    const map = new (maps().Map)(this.area().nativeElement, {
+      center: places[0],
+      zoom: 12,
+      mapTypeId: 'terrain',
+      streetViewControl: false,
+      styles: this.styles(),
+    });
+    const rows = points.map(({ latitude, longitude, time, speed }): TripRow => [
+      latitude,
+      longitude,
+      Number(time),
+      speed,
+    ]);
+    this.helper.createTripPolyline(rows, this.speedLimit(), map);
+    const start = environment.maps.startMarker ?? 'assets/images/icons/green-dot.png';
+    new Marker({ map, position: places[0], icon: start, title: 'Start' });
+    const end = 'assets/images/icons/vehicle/red-pin.png';
+    new Marker({ map, position: places.at(-1), icon: end, title: 'End' });
+    this.helper.autoZoom(map, points);
+    addAutoZoomButton(map, this.autoZoom(), (on) => this.autoZoom.set(on));
+    map.controls[maps().ControlPosition.LEFT_BOTTOM].push(this.corner().nativeElement);
+    this.map.set(map);
+  }
+
+  private follow(point: GeoPoint): void {
+    const map = this.map();
+    if (map && this.autoZoom()) this.helper.setCenter(map, point);
+  }
+}
