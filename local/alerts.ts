@@ -12,9 +12,7 @@ const KMH_PER_KNOT = 1.852;
 /** A device that has been silent for so long counts as disconnected. */
 const SILENCE = 12 * HOUR;
 
-export interface AlertEvent extends AlertNotificationRecord {
-  vehicle: VehicleRow;
-}
+export type AlertEvent = AlertNotificationRecord & Point & { vehicle: VehicleRow };
 
 export const alertOperations: Domain = ({ api }) => {
   api.get('alerts/notifications', ({ user, query }) =>
@@ -80,18 +78,20 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
 
 function silenceAlerts(vehicle: VehicleRow, from: number, to: number): AlertEvent[] {
   const carrier = carrierOf(vehicle.deviceId);
-  const last = carrier && at(carrier.id, to);
-  const noticed = last ? last.time + SILENCE : 0;
-  if (
-    !carrier ||
-    !last ||
-    noticed < from ||
-    !alertSettingsOf(carrier.deviceId).notifyDeviceDisconnect
-  ) {
+  if (!carrier || !alertSettingsOf(carrier.deviceId).notifyDeviceDisconnect) {
     return [];
   }
   const message = `${vehicle.vehicleDisplayName} has not been heard of for 12 hours`;
-  return [alert(vehicle, 'Device Disconnect', message, last, noticed)];
+  const events = new Map<number, AlertEvent>();
+  // A device may fall silent several times. Each day is asked for the last that it heard.
+  for (let time = to; time > from; time -= DAY) {
+    const last = at(carrier.id, time);
+    const noticed = last ? last.time + SILENCE : 0;
+    if (last && noticed <= time) {
+      events.set(noticed, alert(vehicle, 'Device Disconnect', message, last, noticed));
+    }
+  }
+  return [...events.values()];
 }
 
 function alert(

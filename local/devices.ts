@@ -43,7 +43,7 @@ export const deviceOperations: Domain = ({ api }) => {
     );
   });
 
-  api.get('devices/:id', ({ user, params }) => [withoutOwners(ownDevice(user, params['id']))]);
+  api.get('devices/:id', ({ user, params }) => [withoutOwner(ownDevice(user, params['id']))]);
 
   api.post('devices', ({ user, body }) => {
     const { postLastLocation, ...details } = read(body, DETAILS);
@@ -53,7 +53,7 @@ export const deviceOperations: Domain = ({ api }) => {
       installationDate: read(body, { from: optional(instant) }).from ?? clock.now(),
       metaData: partnerMark('', postLastLocation),
       status: 'A',
-      userIds: [user.userId],
+      ownerId: user.userId,
     });
     return { deviceId };
   });
@@ -99,10 +99,10 @@ export const deviceOperations: Domain = ({ api }) => {
 
 function listed(query: Record<string, string | undefined>, rows: DeviceRow[]) {
   const found = page(query, rows, (row) => [row.name, row.imei, row.simNumber, row.mobileNumber]);
-  return { ...found, records: found.records.map(withoutOwners) };
+  return { ...found, records: found.records.map(withoutOwner) };
 }
 
-function withoutOwners({ userIds: _, ...device }: DeviceRow) {
+function withoutOwner({ ownerId: _, ...device }: DeviceRow) {
   return device;
 }
 

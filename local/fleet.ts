@@ -2,30 +2,37 @@ import type { BatteryLastData, DeviceRecord, LastLocation, VehicleRecord } from 
 import { refuse } from './core/answers';
 import { clock, DAY, HOUR } from './core/clock';
 import { Table } from './core/table';
-import type { UserRow } from './users';
+import { subUsersOf, type UserRow } from './users';
 import { at, vehicles as driven, type WorldVehicle } from './world';
+
+/** A vehicle is its owner's, whose parent accounts see it too, and theirs with whom it is shared. */
+interface Ownership {
+  ownerId: number;
+  allottedAt: number;
+  sharedWith: number[];
+}
 
 export interface VehicleRow extends Omit<VehicleRecord, 'vehicleId' | 'll'> {
   vehicleId: number;
   deviceId: number | null;
-  /** Who sees it. */
-  userIds: number[];
+  ownership: Ownership;
 }
 
 export interface DeviceRow extends DeviceRecord {
   deviceId: number;
-  userIds: number[];
+  installationDate: number;
+  /** Whose it is until a vehicle carries it. */
+  ownerId: number;
 }
 
-const OWNER = 1;
-/** Vehicles that sub-users see too, by their names. */
-const SHARED: [userId: number, vehicles: RegExp][] = [
+const FLEET_OWNER = 1;
+const OWNERS: [userId: number, vehicles: RegExp][] = [
   [2, /^(Taxi|Patrol)/],
   [3, /^(Ambulance|Office)/],
   [4, /^(Parcel|Courier)/],
   [5, /^School Bus/],
-  [6, /^School Bus 3$/],
 ];
+const SHARED: [userId: number, vehicles: RegExp][] = [[6, /^School Bus 3$/]];
 const SIM_VENDORS = ['airtel', 'vodafone', 'idea', 'tatadocomo', 'bsnl'];
 const PROTOCOLS = ['teltonika', 'gt06', 'teltonika', 'dunmerevts'];
 /** Partners who get the positions of a vehicle. */
@@ -35,7 +42,7 @@ const PARTNERS: Record<string, string> = {
 };
 
 export const vehicles = new Table<VehicleRow, 'vehicleId'>('vehicleId', () =>
-  driven.map((vehicle) => ({
+  driven.map((vehicle, index) => ({
     vehicleId: vehicle.id,
     vehicleDisplayName: vehicle.name,
     vehicleNumber: vehicle.plate,
@@ -45,10 +52,12 @@ export const vehicles = new Table<VehicleRow, 'vehicleId'>('vehicleId', () =>
     vehicleType: vehicle.kind === 'bus' || vehicle.kind === 'truck' ? vehicle.kind : 'car',
     status: 'A',
     deviceId: vehicle.deviceId || null,
-    userIds: [
-      OWNER,
-      ...SHARED.filter(([, shared]) => shared.test(vehicle.name)).map(([userId]) => userId),
-    ],
+    ownership: {
+      ownerId: userOf(OWNERS, vehicle)[0] ?? FLEET_OWNER,
+      // Some change hands every month.
+      allottedAt: Math.max(installed(index), daysAgo((index * 13) % 90) + 11 * HOUR),
+      sharedWith: userOf(SHARED, vehicle),
+    },
   })),
 );
 
@@ -74,13 +83,21 @@ function seedDevice(vehicle: WorldVehicle, index: number): DeviceRow {
     vendorName: SIM_VENDORS[index % SIM_VENDORS.length]!,
     simNumber: `89910${1_000_000_000 + index * 7_654_321}`,
     mobileNumber: `+91-${9_920_000_000 + index * 13_579}`,
-    installationDate: Date.UTC(2025, 1, 3, 6) + index * 9 * DAY,
+    installationDate: installed(index),
     description: '',
     metaData: PARTNERS[vehicle.name] ?? '',
     status: 'A',
-    userIds: [OWNER],
+    ownerId: FLEET_OWNER,
   };
 }
+
+const userOf = (list: [userId: number, vehicles: RegExp][], { name }: WorldVehicle) =>
+  list.filter(([, vehicles]) => vehicles.test(name)).map(([userId]) => userId);
+
+const daysAgo = (days: number) => new Date(clock.now()).setHours(0, 0, 0, 0) - days * DAY;
+
+/** The fleet got its devices within a year and a half, one after the other. */
+const installed = (index: number) => daysAgo(540 - index * 9) + 10 * HOUR;
 
 /** Battery packs speak a protocol of their own, phones none. */
 function protocolOf(vehicle: WorldVehicle): string {
@@ -90,21 +107,40 @@ function protocolOf(vehicle: WorldVehicle): string {
   return vehicle.kind === 'mobile' ? '' : PROTOCOLS[vehicle.id % PROTOCOLS.length]!;
 }
 
+export function ownedBy({ userId }: UserRow): Ownership {
+  return { ownerId: userId, allottedAt: clock.now(), sharedWith: [] };
+}
+
 export function vehiclesOf(user: UserRow): VehicleRow[] {
-  return vehicles.all().filter(({ userIds }) => userIds.includes(user.userId));
+  const family = familyOf(user);
+  return vehicles
+    .all()
+    .filter(
+      ({ ownership: { ownerId, sharedWith } }) =>
+        family.has(ownerId) || sharedWith.includes(user.userId),
+    );
 }
 
 export function ownVehicle(user: UserRow, id: unknown): VehicleRow {
-  const vehicle = vehicles.find(id);
-  return vehicle?.userIds.includes(user.userId) ? vehicle : refuse('No such vehicle');
+  return (
+    vehiclesOf(user).find(({ vehicleId }) => vehicleId === Number(id)) ?? refuse('No such vehicle')
+  );
 }
 
-/** A device belongs to whoever added it, and to everybody who sees its vehicle. */
+/** A device in a vehicle is seen by everybody who sees the vehicle. */
 export function devicesOf(user: UserRow): DeviceRow[] {
-  const mapped = new Set(vehiclesOf(user).map(({ deviceId }) => deviceId));
+  const family = familyOf(user);
+  const carriers = new Set(vehicles.all().map(({ deviceId }) => deviceId));
+  const seen = new Set(vehiclesOf(user).map(({ deviceId }) => deviceId));
   return devices
     .all()
-    .filter(({ deviceId, userIds }) => userIds.includes(user.userId) || mapped.has(deviceId));
+    .filter(({ deviceId, ownerId }) =>
+      carriers.has(deviceId) ? seen.has(deviceId) : family.has(ownerId),
+    );
+}
+
+function familyOf(user: UserRow): Set<number> {
+  return new Set([user, ...subUsersOf(user)].map(({ userId }) => userId));
 }
 
 export function ownDevice(user: UserRow, id: unknown): DeviceRow {
@@ -166,7 +202,7 @@ export function batteryOf(deviceId: unknown): BatteryLastData | undefined {
   return reading;
 }
 
-export function vehicleRecord({ userIds: _, ...vehicle }: VehicleRow): VehicleRecord {
+export function vehicleRecord({ ownership: _, ...vehicle }: VehicleRow): VehicleRecord {
   const device = devices.find(vehicle.deviceId);
   return {
     ...vehicle,

@@ -12,13 +12,10 @@ export function journeysOf(deviceId: number | null, from: number, to: number): J
   return carrier ? journeys(carrier.id, installed(deviceId, from), to, clock.now()) : [];
 }
 
-/** The stops that began in the window, oldest first. */
+/** The stops that touch the window, oldest first. */
 export function stopsOf(deviceId: number | null, from: number, to: number): Stop[] {
   const carrier = carrierOf(deviceId);
-  const since = installed(deviceId, from);
-  return carrier
-    ? stops(carrier.id, since, to, clock.now()).filter(({ start }) => start >= since && start < to)
-    : [];
+  return carrier ? stops(carrier.id, installed(deviceId, from), to, clock.now()) : [];
 }
 
 /** The way of a device, both ends of the window included. Of long windows only some positions. */

@@ -99,22 +99,17 @@ export const users = new Table<UserRow, 'userId'>('userId', () => [
   },
 ]);
 
-/** Everybody below an account, at any depth. */
+/** Everybody below an account, at any depth. Parents are older than their sub-users. */
 export function subUsersOf(user: UserRow): UserRow[] {
+  const family = new Set([user.userId]);
   return users
     .all()
-    .filter(({ parentId }) => parentId === user.userId)
-    .flatMap((sub) => [sub, ...subUsersOf(sub)]);
+    .filter(({ userId, parentId = 0 }) => family.has(parentId) && family.add(userId));
 }
 
 /** The sub-user with this id, if the account may manage it. */
 export function subUser(user: UserRow, id: unknown): UserRow {
   return subUsersOf(user).find(({ userId }) => userId === Number(id)) ?? refuse('No such user');
-}
-
-/** Whose it is, as an account sees it: a sub-user's, if one has it, else its own. */
-export function holderOf(userIds: number[], viewer: UserRow): UserRow {
-  return subUsersOf(viewer).find(({ userId }) => userIds.includes(userId)) ?? viewer;
 }
 
 function listed(user: UserRow): SubUser {

@@ -5,6 +5,7 @@ import type { Domain } from './core/services';
 import { page } from './core/table';
 import {
   carrierOf,
+  ownedBy,
   ownDevice,
   ownVehicle,
   positionOf,
@@ -40,13 +41,8 @@ export const vehicleOperations: Domain = ({ api }) => {
   api.post('vehicles', ({ user, body }) => {
     const details = read(body, DETAILS);
     refuseKnownNumber(details.vehicleNumber);
-    const parents = [user.userId, user.parentId ?? 0].filter(Boolean);
-    const { vehicleId } = vehicles.add({
-      ...details,
-      status: 'A',
-      deviceId: null,
-      userIds: parents,
-    });
+    const row = { ...details, ownership: ownedBy(user), status: 'A', deviceId: null };
+    const { vehicleId } = vehicles.add(row);
     return { vehicelId: vehicleId };
   });
 

@@ -16,6 +16,10 @@ export class KeptMap<Value> {
     return this.entries.get(key);
   }
 
+  values(): Value[] {
+    return [...this.entries.values()];
+  }
+
   set(key: string, value: Value): void {
     this.entries.set(key, value);
     this.save();

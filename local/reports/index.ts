@@ -1,8 +1,12 @@
 import type { Domain } from '../core/services';
+import { alertReports } from './alerts';
 import { deviceReports } from './devices';
+import { summaryReports } from './summaries';
 import { tripReports } from './trips';
 
 export const reportOperations: Domain = ({ api }) => {
   tripReports(api);
+  summaryReports(api);
+  alertReports(api);
   deviceReports(api);
 };

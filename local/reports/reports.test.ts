@@ -1,6 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type {
+  AlertNotificationRecord,
+  AlertReportRow,
+  DailySummaryRow,
   LiveStatusCounts,
   PaginationResponse,
   StopReportRow,
@@ -12,6 +15,7 @@ import { createServer } from '../server';
 import { vehicles } from '../world';
 
 const DAY = 24 * 60 * 60_000;
+const now = Date.now();
 let app: FastifyInstance;
 let token: string;
 
@@ -32,8 +36,8 @@ async function call<T>(method: 'GET' | 'POST', path: string, body?: object): Pro
   return answer.json().data;
 }
 
-async function report<T>(name: string, searchParameter: object, days = 3): Promise<T[]> {
-  const window = { fromDate: Date.now() - days * DAY, toDate: Date.now() };
+async function report<T>(name: string, searchParameter = {}, from = now - 3 * DAY): Promise<T[]> {
+  const window = { fromDate: from, toDate: now };
   const body = { page: 0, pageSize: 10000, searchParameter, searchText: '', sort: {}, ...window };
   return (await call<PaginationResponse<T> | null>('POST', `reports/${name}`, body))?.records ?? [];
 }
@@ -60,6 +64,28 @@ it('tells trips and stops as the replay shows them', async () => {
       trip.endAddress,
     ]);
   }
+});
+
+it('sums up the trips of a day, and lists the alerts that were notified', async () => {
+  const days = await report<DailySummaryRow>('dailysummaryreport');
+  const { uniqueId } = days.sort((a, b) => b.distanceinkms - a.distanceinkms)[0]!;
+  const trips = await report<TripReportRow>('dayreportroadapi', { uniqueId });
+  expect(
+    days.reduce((km, day) => (day.uniqueId === uniqueId ? km + day.distanceinkms : km), 0),
+  ).toBeCloseTo(trips.reduce((km, trip) => km + trip.formattedDistance!, 0));
+
+  const notices = await call<PaginationResponse<AlertNotificationRecord> | null>(
+    'GET',
+    'alerts/notifications?p=0&ps=1000&st=',
+  );
+  const today = new Date(now).setHours(0, 0, 0, 0);
+  const told: string[] = [];
+  for (const { deviceId } of vehicles.filter((vehicle) => vehicle.deviceId)) {
+    const alerts = await report<AlertReportRow>('alertsreport', { uniqueId: deviceId }, today);
+    told.push(...alerts.map(({ message }) => message));
+  }
+  const noticed = notices?.records.filter(({ startTime }) => startTime < now) ?? [];
+  expect(told.sort()).toEqual(noticed.map(({ message }) => message).sort());
 });
 
 it.each([

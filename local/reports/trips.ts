@@ -23,16 +23,20 @@ export function tripReports(api: Service): void {
 
   report(api, 'stopsreport', 'STOPS_REPORT', (query) => {
     const { deviceId } = ownDevice(query.user, query.key['uniqueId']);
-    return stopsOf(deviceId, ...windowOf(query)).map((stop): StopReportRow => {
-      const { latitude, longitude } = shown(stop);
-      return {
-        endAddress: stop.place,
-        trip_end_lat: latitude,
-        trip_end_long: longitude,
-        trip_end_time: stop.start,
-        stop_duration: durationText(stop.end - stop.start),
-      };
-    });
+    const [from, to] = windowOf(query);
+    // A stop belongs to the trip that it ends, as its row tells.
+    return stopsOf(deviceId, from, to)
+      .filter(({ start }) => start >= from)
+      .map((stop): StopReportRow => {
+        const { latitude, longitude } = shown(stop);
+        return {
+          endAddress: stop.place,
+          trip_end_lat: latitude,
+          trip_end_long: longitude,
+          trip_end_time: stop.start,
+          stop_duration: durationText(stop.end - stop.start),
+        };
+      });
   });
 }
 
