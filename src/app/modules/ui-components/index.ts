@@ -28,6 +28,7 @@ export {
 export { DateFieldComponent } from './date-field/date-field.component';
 export { DateWindowComponent, dateWindow } from './date-window/date-window.component';
 export { ReportFormValidators, twoYears } from './date-window/report-form-validators';
+export { gradually } from './gradually';
 export { type FlapForm, flapForm } from './flap-form/flap-form';
 export { type Latest, type LoadState, latest } from './latest/latest';
 export { LoadStateComponent } from './load-state/load-state.component';

@@ -10,17 +10,24 @@ import {
   inject,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import type { Subscription } from 'rxjs';
+import { type Subscription, filter, take } from 'rxjs';
 
+import { environment } from '../../../../../environments/environment';
+import { loadMaps } from '../../../../../platform/maps';
 import type { Id, RoleKey, VehicleRecord } from '../../../../entity';
-import { ApplicationLayoutService, NotificationUtilService, UserService } from '../../../../utils';
+import {
+  ApplicationLayoutService,
+  NotificationUtilService,
+  UserService,
+  whenIdle,
+} from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { VehicleManagerService } from '../../../backend/services';
 import { SharingMessageService } from '../../../sharing';
 import type { VehicleStatusKey } from '../../../tracker';
-import { LoadStateComponent, PagerComponent } from '../../../ui-components';
+import { LoadStateComponent, PagerComponent, gradually } from '../../../ui-components';
 import { addVehicleButton } from '../../add-vehicle-button';
 import { VehicleStatusPipe } from '../../pipes/vehicle-status.pipe';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
@@ -53,6 +60,7 @@ const STATUSES: VehicleStatusKey[] = ['moving', 'idle', 'stopped', 'no-data'];
 })
 export class VehicleListComponent {
   protected readonly fleet = inject(FleetList);
+  protected readonly rows = gradually(this.fleet.rows);
   protected readonly fences = inject(ParkingFences);
   private readonly vehicles = inject(VehicleManagerService);
   private readonly layout = inject(ApplicationLayoutService);
@@ -88,6 +96,19 @@ export class VehicleListComponent {
     if (handedOver) this.openLiveTrackingModal(signal(handedOver));
 
     const broker = inject(LastLocationMqttBrokerService);
+    // The likely next step is to follow one of them, and what that needs is large.
+    toObservable(this.fleet.answers.state)
+      .pipe(
+        filter((state) => state === 'loaded'),
+        take(1),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() =>
+        whenIdle(() => {
+          broker.fetchAhead();
+          loadMaps(environment.maps).catch(() => undefined);
+        }),
+      );
     inject(DestroyRef).onDestroy(() => {
       this.statusCheck?.unsubscribe();
       broker.removeAllConnections();

@@ -63,6 +63,12 @@ export class LastLocationMqttBrokerService {
     });
   }
 
+  /** Fetches the broker's library before the first device is followed. */
+  fetchAhead(): void {
+    // Whoever follows a device fetches it again, and is told if that fails.
+    this.loadMqtt().catch(() => undefined);
+  }
+
   /** Follows a device. The stream replays nothing. */
   addDevice(deviceId: Id): Observable<LastLocation> {
     this.deviceId = String(deviceId);
