@@ -1,10 +1,12 @@
 import { alertSettingsOperations } from './alert-settings';
 import { alertOperations } from './alerts';
+import { billingOperations } from './billing';
 import { brokerOperations } from './broker';
 import type { Domain } from './core/services';
 import { deviceOperations } from './devices';
 import { geofenceOperations } from './geofences';
 import { identityOperations } from './identity';
+import { invoiceOperations } from './invoice';
 import { mapOperations } from './maps';
 import { registrationOperations } from './registration';
 import { reportOperations } from './reports';
@@ -29,6 +31,8 @@ export const domains: Domain[] = [
   tripOperations,
   vehicleStatusOperations,
   reportOperations,
+  billingOperations,
+  invoiceOperations,
   sharingOperations,
   brokerOperations,
   mapOperations,

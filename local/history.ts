@@ -18,6 +18,12 @@ export function stopsOf(deviceId: number | null, from: number, to: number): Stop
   return carrier ? stops(carrier.id, installed(deviceId, from), to, clock.now()) : [];
 }
 
+export function wasHeard(deviceId: number | null, from: number, to: number): boolean {
+  const carrier = carrierOf(deviceId);
+  const last = carrier && at(carrier.id, to);
+  return !!last && last.time >= from && installed(deviceId, from) < to;
+}
+
 /** The way of a device, both ends of the window included. Of long windows only some positions. */
 export function traceOf(deviceId: number, from: number, to: number): Fix[] {
   const carrier = carrierOf(deviceId);

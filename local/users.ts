@@ -40,6 +40,7 @@ export const users = new Table<UserRow, 'userId'>('userId', () => [
     email: 'meera@marigold.example',
     password: 'fleet-demo',
     firstName: 'Meera',
+    tariff: 140,
     roles: OWNER_ROLES,
   },
   {

@@ -1,5 +1,6 @@
 import type { Domain } from '../core/services';
 import { alertReports } from './alerts';
+import { billingReports } from './billing';
 import { deviceReports } from './devices';
 import { summaryReports } from './summaries';
 import { tripReports } from './trips';
@@ -9,4 +10,5 @@ export const reportOperations: Domain = ({ api }) => {
   summaryReports(api);
   alertReports(api);
   deviceReports(api);
+  billingReports(api);
 };

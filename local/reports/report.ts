@@ -14,6 +14,8 @@ export interface Query {
   searchText: string;
   fromDate?: number;
   toDate?: number;
+  /** The address at which the service was asked. */
+  host?: string;
 }
 
 const BODY = {
@@ -32,12 +34,12 @@ export function report(
   role: RoleKey,
   rows: (query: Query) => object[],
 ): void {
-  api.post(`reports/${name}`, ({ user, body }) => {
+  api.post(`reports/${name}`, ({ user, body, headers: { host } }) => {
     if (!user.roles.includes(role)) {
       refuse('You may not see this report');
     }
     const { page: p, pageSize: ps, searchParameter: key = {}, ...query } = read(body, BODY);
-    return page({ p, ps }, rows({ user, key, ...query }));
+    return page({ p, ps }, rows({ user, key, host, ...query }));
   });
 }
 

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type {
   AlertNotificationRecord,
   AlertReportRow,
+  BillingReportRow,
   DailySummaryRow,
   LiveStatusCounts,
   PaginationResponse,
@@ -98,4 +99,18 @@ it.each([
   const counts = await call<LiveStatusCounts>('GET', 'vehicles/status');
   const rows = await report<VehicleStatusRow>('vehiclestatusreport', { status });
   expect(rows).toHaveLength(counts[card]);
+});
+
+it('opens the invoice of a month, whose sums are those of the report, to nobody who guesses', async () => {
+  const today = new Date(now);
+  const lastMonth = Date.UTC(today.getFullYear(), today.getMonth() - 1);
+  const [bill] = await report<BillingReportRow>('billingreport', {}, lastMonth);
+  const { pathname } = new URL(bill!.Url!);
+  const { body } = await app.inject(pathname);
+  expect(body.match(/<tr>\s*<td>/g)).toHaveLength(bill!.vehicleCount!);
+  const total = Number(bill!.perDeviceRate) * bill!.vehicleCount!;
+  expect(bill!.totalAmount).toBe(total);
+  expect(body).toContain(`₹ ${total.toLocaleString('en-US')}.00`);
+
+  expect((await app.inject(pathname.replace(/-1\//, '-2/'))).statusCode).toBe(404);
 });
