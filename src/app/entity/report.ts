@@ -222,4 +222,5 @@ export interface AttendanceReportRow {
   studentClass?: string;
   parentContactNumber?: string;
   sharedVehicle?: string;
+  sharedRoute?: string;
 }

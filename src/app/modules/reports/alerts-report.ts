@@ -37,13 +37,13 @@ export class AlertsReportListComponent {
   protected readonly columns: Column<AlertReportRow>[] = [
     { header: 'Alert Type', text: ({ alertType }) => emptyToDash(alertType) },
     { header: 'Message', text: ({ message }) => emptyToDash(message) },
-    { header: 'Date', width: 96, text: (alert) => emptyToDash(timeText(alert.startTime, DAY)) },
+    { header: 'Date', text: (alert) => emptyToDash(timeText(alert.startTime, DAY)) },
     {
       header: 'Location',
       text: ({ location }) => location,
       later: (alert) => this.addresses.transform(alert),
     },
-    { header: 'Time', width: 96, text: (alert) => timeText(alert.startTime, TIME) },
+    { header: 'Time', text: (alert) => timeText(alert.startTime, TIME) },
     {
       header: 'Notification',
       wideOnly: true,
@@ -66,7 +66,7 @@ export class AlertsReportListComponent {
     <vk-report-card
       hint="Please select a vehicle to view report"
       [form]="form"
-      [choices]="vehicles"
+      [choices]="[vehicles]"
     >
       <vk-vehicle-filter invalid="This field is required" [of]="form" [vehicles]="vehicles" />
       <vk-alerts-report-list *vkReport="let filter of form" [filter]="filter" />

@@ -5,7 +5,7 @@ import {
   inject,
   input,
   output,
-  signal,
+  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
@@ -27,7 +27,7 @@ import {
 } from './frame';
 import { SpeedGraphComponent } from './speed-graph';
 import { tripColumns } from './trip-columns';
-import { type ShownTrip, TripSummaryComponent, TripViewerComponent } from './trip-viewer';
+import { TripSummaryComponent, TripViewerComponent } from './trip-viewer';
 
 @Component({
   selector: 'vk-day-report-list',
@@ -115,7 +115,7 @@ export class DayReportListComponent {
     <vk-report-card
       hint="Please select a vehicle to view report"
       [form]="form"
-      [choices]="vehicles"
+      [choices]="[vehicles]"
       [hidden]="graph.value()"
     >
       <vk-vehicle-filter [of]="form" [vehicles]="vehicles" />
@@ -129,9 +129,7 @@ export class DayReportListComponent {
     @if (graph.value(); as trace) {
       <vk-speed-graph [trip]="trace" (closed)="graph.clear()" />
     }
-    @if (trip(); as shown) {
-      <vk-trip-viewer [trip]="shown" [(autoZoom)]="autoZoom" (closed)="trip.set(undefined)" />
-    }
+    <vk-trip-viewer />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -140,8 +138,7 @@ export class DayReportDashboardComponent {
 
   protected readonly form = vehicleFilter();
   protected readonly vehicles = vehicleList();
-  protected readonly trip = signal<ShownTrip | undefined>(undefined);
-  protected readonly autoZoom = signal(true);
+  private readonly viewer = viewChild.required(TripViewerComponent);
   protected readonly graph = latest((window: TripWindowRequest) =>
     this.client.fetchNearestdetails(window).pipe(filter(({ data }) => data.length > 0)),
   );
@@ -152,7 +149,7 @@ export class DayReportDashboardComponent {
     const vehicle = this.vehicles
       .value()
       ?.find(({ deviceId }) => String(deviceId) === filter.uniqueId);
-    this.trip.set({
+    this.viewer().open({
       ...this.windowOf(row, filter),
       equipmentType: row.equipmentType,
       label: vehicle && `${vehicle.vehicleDisplayName} - ${vehicle.vehicleNumber}`,

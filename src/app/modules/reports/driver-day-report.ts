@@ -1,17 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  output,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { map } from 'rxjs';
 
 import type { TripReportRow } from '../../entity';
-import { NotificationUtilService } from '../../utils';
 import { DriverManagerService, ReportsManagerService } from '../backend/services';
 import {
   type Column,
@@ -30,7 +21,7 @@ import {
   requiredChoice,
 } from './frame';
 import { tripColumns } from './trip-columns';
-import { type ShownTrip, TripViewerComponent } from './trip-viewer';
+import { TripViewerComponent } from './trip-viewer';
 
 @Component({
   selector: 'vk-driver-day-report-list',
@@ -74,7 +65,11 @@ export class DriverDayReportListComponent {
     TripViewerComponent,
   ],
   template: `
-    <vk-report-card hint="Please select a driver to view report" [form]="form" [choices]="drivers">
+    <vk-report-card
+      hint="Please select a driver to view report"
+      [form]="form"
+      [choices]="[drivers]"
+    >
       <vk-field label="Drivers" missing="This field is required">
         <select class="form-select" [formControl]="form.controls.driverId">
           <option value="" hidden></option>
@@ -93,17 +88,14 @@ export class DriverDayReportListComponent {
       <vk-driver-day-report-list
         *vkReport="let filter of form"
         [filter]="filter"
-        (currentReport)="openTrip($event)"
+        (currentReport)="viewer.open(tripOf($event))"
       />
     </vk-report-card>
-    @if (trip(); as shown) {
-      <vk-trip-viewer [trip]="shown" [(autoZoom)]="autoZoom" (closed)="trip.set(undefined)" />
-    }
+    <vk-trip-viewer #viewer />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DriverDayReportDashboardComponent {
-  private readonly toasts = inject(NotificationUtilService);
   private readonly client = inject(DriverManagerService);
 
   protected readonly form = new FormGroup({ driverId: requiredChoice(), ...dateWindow() });
@@ -112,20 +104,19 @@ export class DriverDayReportDashboardComponent {
       .fetchDriverList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
       .pipe(map(({ records }) => records)),
   );
-  protected readonly trip = signal<ShownTrip | undefined>(undefined);
-  protected readonly autoZoom = signal(true);
 
   constructor() {
     this.drivers.ask();
   }
 
-  protected openTrip(row: TripReportRow): void {
-    const { uniqueId, tripStartTime: startTime, tripEndTime: endTime } = row;
-    if (!uniqueId) {
-      this.toasts.uiInfo({ summary: 'Alert', detail: 'No trip found.' });
-      return;
-    }
-    const equipmentType = row.equipmentType === 'mobile' ? 'mobile' : 'car';
-    this.trip.set({ uniqueId, startTime, endTime, equipmentType, isPlain: true });
+  /** In one colour: speed limits are the vehicle's matter. */
+  protected tripOf({ uniqueId, tripStartTime, tripEndTime, equipmentType }: TripReportRow) {
+    return {
+      uniqueId,
+      startTime: tripStartTime,
+      endTime: tripEndTime,
+      equipmentType: equipmentType === 'mobile' ? 'mobile' : 'car',
+      isPlain: true,
+    };
   }
 }

@@ -1,5 +1,8 @@
 import type { PhoneTabs, RoleTab } from '../ui-components';
 import { AlertsReportComponent } from './alerts-report';
+import { AttendanceReportDashboardComponent } from './attendance-report';
+import { BusReportDashboardComponent } from './bus-report';
+import { DailyBusReportDashboardComponent } from './daily-bus-report';
 import { DailySummaryReportComponent } from './daily-summary-report';
 import { DayReportDashboardComponent } from './day-report';
 import { DriverDayReportDashboardComponent } from './driver-day-report';
@@ -17,6 +20,12 @@ export const REPORT_TABS: RoleTab[] = [
     text: 'Day Report',
     permission: 'DAY_REPORT',
     component: DayReportDashboardComponent,
+  },
+  {
+    key: 'attendance-report',
+    text: 'Attendance Report',
+    permission: 'ATTENDANCE_REPORT',
+    component: AttendanceReportDashboardComponent,
   },
   {
     key: 'stop-report',
@@ -78,6 +87,21 @@ export const REPORT_TABS: RoleTab[] = [
     text: 'Driver Day Report',
     permission: 'DRIVER_DAY_REPORT',
     component: DriverDayReportDashboardComponent,
+    inMenu: true,
+  },
+  // The keys of these two run against their names; links and roles know them so.
+  {
+    key: 'bus-report',
+    text: 'Daily Bus Attendance report',
+    permission: 'DAILY_BUS_REPORT',
+    component: DailyBusReportDashboardComponent,
+    inMenu: true,
+  },
+  {
+    key: 'daily-bus-report',
+    text: 'Bus Attendance report',
+    permission: 'BUS_REPORT',
+    component: BusReportDashboardComponent,
     inMenu: true,
   },
 ];

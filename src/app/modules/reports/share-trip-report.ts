@@ -55,7 +55,7 @@ export class ShareTripReportListComponent {
     <vk-report-card
       hint="Please select a Date Range to view report"
       [form]="form"
-      [choices]="vehicles"
+      [choices]="[vehicles]"
     >
       <vk-vehicle-filter [of]="form" [vehicles]="vehicles" />
       <vk-share-trip-report-list *vkReport="let filter of form" [filter]="filter" />

@@ -45,8 +45,8 @@ export class StopsReportListComponent {
       header: 'Location',
       text: (stop) => placeText(stop.endAddress, stop.trip_end_lat, stop.trip_end_long),
     },
-    { header: 'Date', width: 96, text: (stop) => timeText(stop.trip_end_time, DAY) },
-    { header: 'Time', width: 96, text: (stop) => timeText(stop.trip_end_time, TIME) },
+    { header: 'Date', text: (stop) => timeText(stop.trip_end_time, DAY) },
+    { header: 'Time', text: (stop) => timeText(stop.trip_end_time, TIME) },
     { header: 'Duration', text: ({ stop_duration }) => stop_duration },
   ];
 }
@@ -59,7 +59,7 @@ export class StopsReportListComponent {
     <vk-report-card
       hint="Please select a vehicle to view report"
       [form]="form"
-      [choices]="vehicles"
+      [choices]="[vehicles]"
     >
       <vk-vehicle-filter [of]="form" [vehicles]="vehicles" />
       <vk-stops-report-list *vkReport="let filter of form" [filter]="filter" />

@@ -15,12 +15,12 @@ export function tripColumns(showOnMap: (trip: TripReportRow) => void): Column<Tr
     },
     {
       header: 'Start Time',
-      width: 96,
+      width: 104,
       text: ({ tripStartTime }) => emptyToDash(timeText(tripStartTime, TIME_AND_DAY)),
     },
     {
       header: 'End Time',
-      width: 96,
+      width: 104,
       text: ({ tripEndTime }) => emptyToDash(timeText(tripEndTime, TIME_AND_DAY)),
     },
     { header: 'Idle Time', text: ({ formattedIdleTime }) => emptyToDash(formattedIdleTime) },

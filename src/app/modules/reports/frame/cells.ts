@@ -1,6 +1,6 @@
 import { formatDate } from '@angular/common';
 
-import type { NumberText } from '../../../entity';
+import type { EpochMs, NumberText } from '../../../entity';
 import { toNumber } from '../../../utils';
 
 export const DAY = 'MMM,dd yyyy';
@@ -37,3 +37,15 @@ export function daysText(ms: number | null | undefined): string {
 }
 
 const DAY_MS = 86_400_000;
+
+/** A time of day such as "9:05 AM". A time of 0 says that there is none. */
+export function clockText(time: EpochMs | null | undefined, none = 'NA'): string {
+  return time === 0 ? none : timeText(time, 'h:mm a');
+}
+
+/** From one time to another in hours, minutes and seconds: "1:5:9". */
+export function spanText(start: EpochMs | undefined, end: EpochMs | undefined): string {
+  const seconds = Math.floor((Number(end) - Number(start)) / 1000);
+  if (!start || !end || !(seconds >= 0)) return 'NA';
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].join(':');
+}

@@ -1,4 +1,15 @@
-export { DAY, TIME, TIME_AND_DAY, daysText, hoursText, placeText, timeText } from './cells';
+export { BusDayComponent, busDay } from './bus-day.component';
+export {
+  DAY,
+  TIME,
+  TIME_AND_DAY,
+  clockText,
+  daysText,
+  hoursText,
+  placeText,
+  spanText,
+  timeText,
+} from './cells';
 export { ReportCardComponent } from './report-card.component';
 export { type WindowFilter, reportQuery } from './report-query';
 export { ReportTableComponent } from './report-table.component';

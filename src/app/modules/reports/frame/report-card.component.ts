@@ -4,6 +4,7 @@ import {
   Component,
   type OnInit,
   booleanAttribute,
+  computed,
   contentChild,
   input,
   linkedSignal,
@@ -28,13 +29,16 @@ export class ReportCardComponent implements OnInit {
   /** Stands in the place of a report that nobody asked for yet. */
   readonly hint = input.required<string>();
   /** Choices without which there is nothing to fill in: the form shows once their request has ended. */
-  readonly choices = input<Latest<void, unknown>>();
+  readonly choices = input<readonly Latest<void, unknown>[]>([]);
   /** Shows the report without a submit. */
   readonly atOnce = input(false, { transform: booleanAttribute });
 
   protected readonly report = contentChild.required(ReportDirective);
+  protected readonly waiting = computed(() =>
+    this.choices().find(({ state }) => state() === 'loading'),
+  );
   protected readonly isReady = linkedSignal<boolean, boolean>({
-    source: () => this.choices()?.state() !== 'loading',
+    source: () => !this.waiting(),
     // Choices that are asked for again have a sign of their own.
     computation: (hasEnded, wasReady) => hasEnded || !!wasReady?.value,
   });

@@ -1,2 +1,2 @@
 export { TripSummaryComponent } from './trip-summary.component';
-export { type ShownTrip, TripViewerComponent } from './trip-viewer.component';
+export { TripViewerComponent } from './trip-viewer.component';

@@ -1,88 +1,35 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  type OnInit,
-  computed,
-  inject,
-  input,
-  model,
-  output,
-  viewChild,
-} from '@angular/core';
-import { forkJoin, from, map, of, switchMap, tap } from 'rxjs';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 
-import { environment } from '../../../../environments/environment';
-import { loadMaps } from '../../../../platform/maps';
-import type { EpochMs, TripReportRow, TripWindowRequest } from '../../../entity';
-import { closedByBack } from '../../../utils';
-import { ApplicationBackendService, ReportsManagerService } from '../../backend/services';
-import { ReplayControlsComponent, TripMapComponent, TripPlayer, replayMarker } from '../../tracker';
-import { LayerDirective, LoadStateComponent, latest } from '../../ui-components';
-import { TripSummaryComponent } from './trip-summary.component';
+import type { Id } from '../../../entity';
+import { NotificationUtilService } from '../../../utils';
+import { type ShownTrip, TripLayerComponent } from './trip-layer.component';
 
-/** A trip of a report: where its positions are, and how the map shows it. */
-export interface ShownTrip extends TripWindowRequest {
-  equipmentType?: string;
-  /** Beside the vehicle. */
-  label?: string;
-  /** Says on the map where the trip went. */
-  summary?: TripReportRow;
-  /** One colour on the usual map, whatever the speed. */
-  isPlain?: boolean;
-}
-
-/** One trip of a report over the whole window, drawn and replayed. */
+/**
+ * Opens trips of a report over the whole window:
+ *
+ *     <vk-bus-report-list (currentReport)="viewer.open(tripOf($event))" />
+ *     <vk-trip-viewer #viewer />
+ */
 @Component({
   selector: 'vk-trip-viewer',
-  imports: [
-    LayerDirective,
-    LoadStateComponent,
-    ReplayControlsComponent,
-    TripMapComponent,
-    TripSummaryComponent,
-  ],
-  templateUrl: './trip-viewer.component.html',
-  styleUrl: './trip-viewer.component.scss',
+  imports: [TripLayerComponent],
+  template: `
+    @if (trip(); as shown) {
+      <vk-trip-layer [trip]="shown" [(autoZoom)]="autoZoom" (closed)="trip.set(undefined)" />
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TripViewerComponent implements OnInit {
-  private readonly reports = inject(ReportsManagerService);
-  private readonly backend = inject(ApplicationBackendService);
+export class TripViewerComponent {
+  private readonly toasts = inject(NotificationUtilService);
 
-  readonly trip = input.required<ShownTrip>();
-  /** Whether the view follows the vehicle; the next trip keeps it. */
-  readonly autoZoom = model(true);
-  readonly closed = output<void>();
+  protected readonly trip = signal<ShownTrip | undefined>(undefined);
+  /** One trip's choice holds for the next. */
+  protected readonly autoZoom = signal(true);
 
-  protected readonly player = new TripPlayer();
-  protected readonly close = closedByBack(() => this.closed.emit());
-  protected readonly localTime = (time: EpochMs) => new Date(time).toLocaleString();
-  private readonly tripMap = viewChild(TripMapComponent);
-
-  /** The trip's positions, with all that it takes to draw them. */
-  protected readonly drawn = latest((trip: ShownTrip) =>
-    this.reports.fetchNearestdetails(trip).pipe(
-      switchMap((trace) => {
-        if (!trace.data.length) return of(null);
-        const styles = trip.isPlain ? of(undefined) : this.backend.fetchMapStyles();
-        return forkJoin([styles, from(loadMaps(environment.maps))]).pipe(
-          map(([rules]) => ({ ...trace, styles: Array.isArray(rules) ? rules : undefined })),
-        );
-      }),
-      tap((trace) => this.player.load(trace?.data ?? [])),
-    ),
-  );
-
-  constructor() {
-    replayMarker(
-      this.player,
-      computed(() => this.tripMap()?.stage()),
-    );
-    inject(DestroyRef).onDestroy(() => this.player.stop());
-  }
-
-  ngOnInit(): void {
-    this.drawn.ask(this.trip());
+  /** Without a device there is nobody to ask for the positions. */
+  open({ uniqueId, ...trip }: Omit<ShownTrip, 'uniqueId'> & { uniqueId?: Id }): void {
+    if (uniqueId) this.trip.set({ uniqueId, ...trip });
+    else this.toasts.uiInfo({ summary: 'Alert', detail: 'No trip found.' });
   }
 }

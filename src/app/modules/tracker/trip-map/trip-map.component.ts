@@ -12,7 +12,8 @@ import {
 
 import { environment } from '../../../../environments/environment';
 import { type GeoMap, Marker, maps } from '../../../../platform/maps';
-import type { GeoPoint, TripPoint, TripRow } from '../../../entity';
+import type { TripPoint, TripRow } from '../../../entity';
+import { FollowingView } from '../following-view';
 import { addAutoZoomButton } from '../map-buttons';
 import { isPlace, toLatLng } from '../places';
 import type { ReplayStage } from '../replay-marker';
@@ -53,12 +54,13 @@ export class TripMapComponent {
 
   readonly stage = computed((): ReplayStage | undefined => {
     const map = this.map();
+    const view = map && new FollowingView(map, this.helper);
     return (
       map && {
         map,
         label: this.label(),
         equipmentType: this.equipmentType(),
-        center: (point) => this.follow(point),
+        center: (point) => this.autoZoom() && view!.center(point),
       }
     );
   });
@@ -96,10 +98,5 @@ export class TripMapComponent {
     addAutoZoomButton(map, this.autoZoom(), (on) => this.autoZoom.set(on));
     map.controls[maps().ControlPosition.LEFT_BOTTOM].push(this.corner().nativeElement);
     this.map.set(map);
-  }
-
-  private follow(point: GeoPoint): void {
-    const map = this.map();
-    if (map && this.autoZoom()) this.helper.setCenter(map, point);
   }
 }

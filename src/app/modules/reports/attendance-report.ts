@@ -1,0 +1,159 @@
+import { formatDate } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { map } from 'rxjs';
+
+import type { AttendanceReportRow } from '../../entity';
+import { ReportsManagerService, RouteManagerService } from '../backend/services';
+import {
+  type Column,
+  DateWindowComponent,
+  FieldComponent,
+  LoadStateComponent,
+  VehicleSelectComponent,
+  dateWindow,
+  latest,
+  vehicleList,
+} from '../ui-components';
+import {
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  type WindowFilter,
+} from './frame';
+
+interface SwipeFilter extends WindowFilter {
+  cardDetails: string;
+  vehicleNumber: string;
+  routeName: string;
+}
+
+@Component({
+  selector: 'vk-attendance-report-list',
+  imports: [ReportTableComponent],
+  template: `
+    @let window = times();
+    <vk-report-table
+      name="Attendance Report"
+      empty="No Data available"
+      [heading]="'RFID_DATA_LOG_' + window.from + '-' + window.to"
+      [exports]="['csv', 'excel', 'print', 'copy']"
+      [columns]="columns"
+      [of]="report()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AttendanceReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+
+  readonly filter = input.required<SwipeFilter>();
+
+  /** The server reads them in the user's own time zone, as the cards' readers write theirs. */
+  protected readonly times = computed(() => {
+    const text = (time: Date | null) => formatDate(time!, 'y-M-d H:m:s', 'en-US');
+    return { from: text(this.filter().from), to: text(this.filter().to) };
+  });
+  protected readonly report = computed(() => {
+    const { vehicleNumber, cardDetails, routeName } = this.filter();
+    return this.client.fetchAttendanceReport({
+      iDisplayStart: 0,
+      iDisplayLength: 10_000,
+      dt_start: this.times().from,
+      dt_end: this.times().to,
+      ibus_no: vehicleNumber,
+      c_details: cardDetails,
+      iroute_name: routeName,
+    });
+  });
+  protected readonly columns: Column<AttendanceReportRow>[] = [
+    { header: 'S No.', number: (_, index) => index + 1 },
+    { header: 'Bus Reg. No.', text: ({ vehicleNumber }) => vehicleNumber },
+    { header: 'Route', text: ({ routeName }) => routeName },
+    { header: 'Latitude', text: ({ lat }) => lat },
+    { header: 'Longitude', text: ({ lng }) => lng },
+    { header: 'Address', text: ({ address }) => address },
+    { header: 'Date & Time', text: ({ date }) => date },
+    { header: 'Card UID', text: ({ rfid }) => rfid },
+    { header: 'Student Name', text: ({ studentName }) => studentName },
+    { header: 'Admission Number', text: ({ admissionNumber }) => admissionNumber },
+    { header: 'class', text: ({ studentClass }) => studentClass },
+    { header: 'Contact No.', text: ({ parentContactNumber }) => parentContactNumber },
+    { header: 'Shared Vehicle', text: ({ sharedVehicle }) => sharedVehicle },
+    { header: 'Shared Route', text: ({ sharedRoute }) => sharedRoute },
+  ];
+}
+
+/** Where and when students held their cards to the reader of a bus. */
+@Component({
+  selector: 'vk-attendance-report-dashboard',
+  imports: [
+    AttendanceReportListComponent,
+    DateWindowComponent,
+    FieldComponent,
+    LoadStateComponent,
+    ReactiveFormsModule,
+    ReportCardComponent,
+    ReportDirective,
+    VehicleSelectComponent,
+  ],
+  template: `
+    <vk-report-card
+      atOnce
+      hint="Please select a vehicle to view report"
+      [form]="form"
+      [choices]="[vehicles, routes]"
+    >
+      <vk-field label="Card Details">
+        <input type="text" class="form-control" [formControl]="form.controls.cardDetails" />
+      </vk-field>
+      <vk-field label="Vehicle">
+        <vk-vehicle-select
+          key="vehicleNumber"
+          [formControl]="form.controls.vehicleNumber"
+          [of]="vehicles"
+        />
+      </vk-field>
+      <vk-field label="Route">
+        <select class="form-select" [formControl]="form.controls.routeName">
+          <option value="" hidden></option>
+          @for (route of routes.value(); track $index) {
+            <option [value]="route.routeName">{{ route.routeName }}</option>
+          }
+        </select>
+        <vk-load-state
+          inline
+          empty="There are no routes yet."
+          failed="The routes could not be loaded."
+          [of]="routes"
+        />
+      </vk-field>
+      <vk-date-window time [of]="form.controls" />
+      <vk-attendance-report-list *vkReport="let filter of form" [filter]="filter" />
+    </vk-report-card>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AttendanceReportDashboardComponent {
+  private readonly client = inject(RouteManagerService);
+
+  protected readonly form = new FormGroup({
+    cardDetails: new FormControl('', { nonNullable: true }),
+    vehicleNumber: new FormControl('', { nonNullable: true }),
+    routeName: new FormControl('', { nonNullable: true }),
+    ...dateWindow(),
+  });
+  protected readonly vehicles = vehicleList();
+  protected readonly routes = latest(() =>
+    this.client
+      .fetchRouteList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
+      .pipe(map(({ records }) => records)),
+  );
+
+  constructor() {
+    // From the beginning of yesterday.
+    const { from } = this.form.controls;
+    from.setValue(new Date(new Date(from.value!).setHours(0, 0, 0, 0)));
+    this.routes.ask();
+  }
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+
+import type { BusReportRow } from '../../entity';
+import { ReportsManagerService } from '../backend/services';
+import type { Column } from '../ui-components';
+import {
+  BusDayComponent,
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  busDay,
+  clockText,
+  reportQuery,
+  spanText,
+} from './frame';
+import { TripViewerComponent } from './trip-viewer';
+
+@Component({
+  selector: 'vk-bus-report-list',
+  imports: [ReportTableComponent],
+  template: `
+    <vk-report-table
+      wideOnly
+      name="Bus Attendance report"
+      empty="No Data available"
+      [columns]="columns"
+      [of]="report()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BusReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+
+  readonly filter = input.required<{ from: Date | null }>();
+  readonly currentReport = output<BusReportRow>();
+
+  protected readonly report = computed(() =>
+    this.client.fetchDailyBusReportApi(reportQuery(this.filter())),
+  );
+  protected readonly columns: Column<BusReportRow>[] = [
+    { header: 'Bus Route', text: ({ name }) => name },
+    { header: 'Bus No', text: ({ vehicleNumber }) => vehicleNumber },
+    { header: 'Vehicle Name', text: ({ vehicleName }) => vehicleName },
+    { header: 'First Stoppage Name', text: ({ destinationAddress }) => destinationAddress },
+    { header: 'Shift', text: ({ shift }) => shift },
+    { header: 'Company Arrival Time', text: (trip) => clockText(trip.companyArrivalTime) },
+    { header: 'First Stoppage Start Time', text: (trip) => clockText(trip.firstStoppageStartTime) },
+    { header: 'Trip Start Time', text: ({ tripStartTime }) => clockText(tripStartTime) },
+    { header: 'Trip End Time', text: ({ tripEndTime }) => clockText(tripEndTime) },
+    { header: 'Nos of User', number: ({ userCount }) => userCount },
+    {
+      header: 'Speed(km/h)',
+      number: ({ speed }) => speed || 0,
+      digits: '1.0-2',
+      unit: ' km/h',
+    },
+    { header: 'Total Km', number: ({ distance }) => distance || 0, digits: '1.0-2' },
+    {
+      header: 'Duration',
+      text: (trip) => spanText(trip.firstStoppageStartTime, trip.companyArrivalTime),
+    },
+    { header: 'Trip Duration', text: ({ duration }) => duration },
+    // No device tells it.
+    { header: 'AC/Heater Status', text: () => 'NA' },
+    {
+      header: 'Running History',
+      icon: 'fa-map-marker',
+      press: (trip) => this.currentReport.emit(trip),
+    },
+  ];
+}
+
+/** The trips of the shift buses on one day. */
+@Component({
+  selector: 'vk-bus-report-dashboard',
+  imports: [
+    BusDayComponent,
+    BusReportListComponent,
+    ReportCardComponent,
+    ReportDirective,
+    TripViewerComponent,
+  ],
+  template: `
+    <vk-report-card hint="Please select a route to view report" [form]="form">
+      <vk-bus-day [of]="form" />
+      <vk-bus-report-list
+        *vkReport="let filter of form"
+        [filter]="filter"
+        (currentReport)="viewer.open(tripOf($event))"
+      />
+    </vk-report-card>
+    <vk-trip-viewer #viewer />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BusReportDashboardComponent {
+  protected readonly form = busDay();
+
+  protected tripOf({ uniqueId, from, to, equipmentType }: BusReportRow) {
+    return { uniqueId, startTime: from, endTime: to, equipmentType };
+  }
+}

@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+
+import type { DailyBusReportRow } from '../../entity';
+import { ReportsManagerService } from '../backend/services';
+import type { Column } from '../ui-components';
+import {
+  BusDayComponent,
+  ReportCardComponent,
+  ReportDirective,
+  ReportTableComponent,
+  busDay,
+  clockText,
+  reportQuery,
+  spanText,
+} from './frame';
+import { TripViewerComponent } from './trip-viewer';
+
+@Component({
+  selector: 'vk-daily-bus-report-list',
+  imports: [ReportTableComponent],
+  template: `
+    <vk-report-table
+      wideOnly
+      name="Daily Bus Attendance report"
+      empty="No Data available"
+      [columns]="columns"
+      [of]="report()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DailyBusReportListComponent {
+  private readonly client = inject(ReportsManagerService);
+
+  readonly filter = input.required<{ from: Date | null }>();
+  readonly currentReport = output<DailyBusReportRow>();
+
+  protected readonly report = computed(() =>
+    this.client.fetchDailyBusRdsReportApi(reportQuery(this.filter())),
+  );
+  protected readonly columns: Column<DailyBusReportRow>[] = [
+    { header: 'Bus Route', text: ({ busRoute }) => busRoute },
+    { header: 'Shift', text: ({ shift }) => shift },
+    { header: 'Bus No', text: ({ vehicleNumber }) => vehicleNumber },
+    { header: 'Vehicle Name', text: ({ vehicleName }) => vehicleName },
+    { header: 'Sch 1st Stop', text: ({ firstStoppageName }) => firstStoppageName },
+    { header: 'Sch St. Time', text: (trip) => clockText(trip.scheduledStartTime) },
+    {
+      header: 'Location at Sch St. Time',
+      text: ({ locationAtStartTime }) => locationAtStartTime || 'Device Not Reachable',
+    },
+    {
+      header: 'Actual St. Time',
+      text: (trip) => clockText(trip.actualStartTime, 'Route Deviation'),
+    },
+    { header: 'Sch Arrival Time', text: (trip) => clockText(trip.scheduledEndTime) },
+    {
+      header: 'Location at Sch Arrival Time',
+      text: ({ locationAtEndTime }) => locationAtEndTime || 'Device Not Reachable',
+    },
+    {
+      header: 'Actual Arrival Time',
+      text: (trip) => clockText(trip.actualEndTime, 'Route Deviation'),
+    },
+    { header: 'Total card Swipes', number: ({ userCount }) => userCount || 0 },
+    { header: 'Total Distance (KM)', number: ({ distance }) => distance || 0, digits: '1.0-2' },
+    { header: 'Trip Duration', text: (trip) => spanText(trip.actualStartTime, trip.actualEndTime) },
+    {
+      header: 'Running History',
+      icon: 'fa-map-marker',
+      press: (trip) => this.currentReport.emit(trip),
+    },
+  ];
+}
+
+/** The trips of the shift buses on one day, beside their timetable. */
+@Component({
+  selector: 'vk-daily-bus-report-dashboard',
+  imports: [
+    BusDayComponent,
+    DailyBusReportListComponent,
+    ReportCardComponent,
+    ReportDirective,
+    TripViewerComponent,
+  ],
+  template: `
+    <vk-report-card hint="Please select a route to view report" [form]="form">
+      <vk-bus-day [of]="form" />
+      <vk-daily-bus-report-list
+        *vkReport="let filter of form"
+        [filter]="filter"
+        (currentReport)="viewer.open(tripOf($event))"
+      />
+    </vk-report-card>
+    <vk-trip-viewer #viewer />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DailyBusReportDashboardComponent {
+  protected readonly form = busDay();
+
+  /** As far as it was planned, wherever the bus went. */
+  protected tripOf(trip: DailyBusReportRow) {
+    const { uniqueId, scheduledStartTime, scheduledEndTime, equipmentType } = trip;
+    return { uniqueId, startTime: scheduledStartTime, endTime: scheduledEndTime, equipmentType };
+  }
+}
