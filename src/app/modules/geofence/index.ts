@@ -17,4 +17,28 @@ export const GEOFENCE_COMPONENT_BUS: readonly Widget[] = [
         (m) => m.ManageGeofenceComponent,
       ),
   },
+  {
+    name: 'CreateGeofenceComponent',
+    load: () =>
+      import('./components/create-geofence/create-geofence.component').then(
+        (m) => m.CreateGeofenceComponent,
+      ),
+  },
+  {
+    name: 'CreateRouteComponent',
+    load: () =>
+      import('./components/create-route/create-route.component').then(
+        (m) => m.CreateRouteComponent,
+      ),
+  },
+  {
+    name: 'StoppageTime',
+    load: () =>
+      import('./components/stoppage-time/stoppage-time.component').then((m) => m.StoppageTime),
+  },
+  {
+    name: 'RouteListComponent',
+    load: () =>
+      import('./components/route-list/route-list.component').then((m) => m.RouteListComponent),
+  },
 ];

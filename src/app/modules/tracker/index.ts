@@ -5,6 +5,8 @@ export {
 } from './live-tracking-map/live-tracking-map.component';
 export { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
 export { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
+export { mapsLoading } from './maps-loading';
+export { type FoundPlace, PlaceSearchDirective } from './place-search.directive';
 export { DEFAULT_CENTER, VehicleMapHelperService } from './vehicle-map-helper.service';
 export { listStatus, trackerStatus, type VehicleStatusKey } from './vehicle-state';
 export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';

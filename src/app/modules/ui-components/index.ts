@@ -39,6 +39,7 @@ export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';
 export { BusyButtonComponent } from './form-parts/busy-button.component';
 export { FieldComponent } from './form-parts/field.component';
+export { PictureButtonComponent } from './form-parts/picture-button.component';
 export { type Submission, submission } from './form-parts/submission';
 export { type PhoneTabs, type RoleTab, RoleTabsComponent } from './role-tabs/role-tabs.component';
 export { NoRecordComponent } from './stored-record/no-record.component';

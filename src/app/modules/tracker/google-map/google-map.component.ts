@@ -14,27 +14,27 @@ import {
 
 import { type DrawnShape, type GeoMap, maps } from '../../../../platform/maps';
 import type { GeoPoint, GeofenceOverlay, MapCenter, MapMarkerDTO } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 import { mapsLoading } from '../maps-loading';
+import { PlaceSearchDirective } from '../place-search.directive';
 import { isPlace, toLatLng } from '../places';
 import { VehicleTypeListService } from '../vehicle-type-list.service';
 import { FenceBoard } from './fence-board';
-import { searchPlaces } from './place-search';
 import { prepareTemplate, vehicleMarker } from './vehicle-marker';
 
 /** A map with vehicles and paths, or a board on which fences are drawn. */
 @Component({
   selector: 'vk-google-map',
-  imports: [LoadStateComponent],
+  imports: [LoadStateComponent, PlaceSearchDirective],
   template: `
     @if (geoMode()) {
       <input
-        #search
         id="pac-input"
         class="form-control"
+        shows="pin"
         placeholder="Enter a location"
         aria-label="Search for a place"
+        [vkPlaceSearch]="map()"
       />
     }
     <vk-load-state failed="The map could not be loaded." [of]="loading" />
@@ -45,7 +45,6 @@ import { prepareTemplate, vehicleMarker } from './vehicle-marker';
 })
 export class GoogleMapComponent {
   private readonly vehicleTypes = inject(VehicleTypeListService);
-  private readonly notifications = inject(NotificationUtilService);
 
   readonly mapCenter = input.required<MapCenter>();
   readonly vehicles = input<readonly MapMarkerDTO[]>([]);
@@ -59,8 +58,7 @@ export class GoogleMapComponent {
   readonly geoUpdated = output<DrawnShape[]>();
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
-  private readonly searchBox = viewChild<ElementRef<HTMLInputElement>>('search');
-  private readonly map = signal<GeoMap | undefined>(undefined);
+  protected readonly map = signal<GeoMap | undefined>(undefined);
   protected readonly loading = mapsLoading(() => this.makeMap());
 
   constructor() {
@@ -85,12 +83,6 @@ export class GoogleMapComponent {
     });
     this.map.set(map);
     if (!this.geoMode()) return;
-    searchPlaces(this.searchBox()!.nativeElement, map, ({ name }) =>
-      this.notifications.uiInfo({
-        summary: 'Alert',
-        detail: `No details available for input: ${name}`,
-      }),
-    );
     new FenceBoard(map, (shapes) => this.geoUpdated.emit(shapes), this.geoOverlay());
   }
 

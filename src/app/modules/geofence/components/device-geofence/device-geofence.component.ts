@@ -15,6 +15,7 @@ import {
   BusyButtonComponent,
   ConfirmDialogService,
   LoadStateComponent,
+  PictureButtonComponent,
   latest,
   submission,
 } from '../../../ui-components';
@@ -23,7 +24,12 @@ import { type FenceOption, FilterGeofenceListPipe } from '../../pipes/filter-geo
 /** The fences that a device reports when it enters or leaves them. Changes are sent at once. */
 @Component({
   selector: 'vk-device-geofence',
-  imports: [BusyButtonComponent, FilterGeofenceListPipe, LoadStateComponent],
+  imports: [
+    BusyButtonComponent,
+    FilterGeofenceListPipe,
+    LoadStateComponent,
+    PictureButtonComponent,
+  ],
   templateUrl: './device-geofence.component.html',
   styleUrl: './device-geofence.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,13 +13,14 @@ import {
   ConfirmDialogService,
   DataTableComponent,
   LoadStateComponent,
+  PictureButtonComponent,
   latest,
 } from '../../../ui-components';
 
 /** The user's fences. Those of a route are changed with their route. */
 @Component({
   selector: 'vk-geofence-list',
-  imports: [CellDirective, DataTableComponent, LoadStateComponent],
+  imports: [CellDirective, DataTableComponent, LoadStateComponent, PictureButtonComponent],
   templateUrl: './geofence-list.component.html',
   styleUrl: './geofence-list.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

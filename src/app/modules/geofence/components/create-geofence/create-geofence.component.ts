@@ -1,0 +1,86 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+
+import { type GeoMap, maps } from '../../../../../platform/maps';
+import type { GeofenceRecord } from '../../../../entity';
+import { NotificationUtilService } from '../../../../utils';
+import { StateDataResolverService } from '../../../../utils/view-state';
+import { GeofenceManagerService } from '../../../backend/services';
+import { UrlModifierPipe } from '../../../common';
+import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../../tracker';
+import { BusyButtonComponent, LoadStateComponent, submission } from '../../../ui-components';
+import { CorridorOnMap } from '../../corridor-on-map';
+import { GeofenceParserService } from '../../services/geofence-parser.service';
+import { ROUTE_VIEW } from '../../route-view';
+
+/** A fence along the road between two places, named after a device. */
+@Component({
+  selector: 'vk-create-geofence',
+  imports: [BusyButtonComponent, LoadStateComponent, PlaceSearchDirective],
+  templateUrl: './create-geofence.component.html',
+  styleUrl: './create-geofence.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CreateGeofenceComponent {
+  private readonly client = inject(GeofenceManagerService);
+  private readonly parser = inject(GeofenceParserService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly router = inject(Router);
+  private readonly submission = submission();
+
+  protected readonly deviceId = deviceOf(inject(StateDataResolverService).getCurrentStateData());
+  protected readonly from = signal<FoundPlace | undefined>(undefined);
+  protected readonly to = signal<FoundPlace | undefined>(undefined);
+  protected readonly corridor = new CorridorOnMap({ draggable: true });
+  protected readonly isSubmitting = this.submission.isSubmitting;
+
+  protected readonly map = signal<GeoMap | undefined>(undefined);
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
+  protected readonly loading = mapsLoading(() => this.loadFenceData());
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.corridor.clearRoad());
+  }
+
+  protected createPath(): void {
+    const [origin, destination] = [this.from()!, this.to()!].map(
+      ({ name, formatted_address = '' }) => name + formatted_address,
+    );
+    this.corridor.clearPolygon();
+    this.corridor.findRoad({ origin, destination }, this.panel().nativeElement);
+  }
+
+  protected saveGeo(): void {
+    const fence: GeofenceRecord = {
+      name: `${this.deviceId} route geofence`,
+      description: `${this.from()!.name} to ${this.to()!.name}`,
+      polygon: this.parser.googleToPolygon(this.corridor.polygon()!),
+      status: 'A',
+      geofenceType: 'alert',
+    };
+    this.submission.submit(this.client.save(fence), (_, isShown) => {
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
+      if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
+    });
+  }
+
+  private loadFenceData(): void {
+    const map = new (maps().Map)(this.area().nativeElement, ROUTE_VIEW);
+    this.corridor.map = map;
+    this.map.set(map);
+  }
+}
+
+function deviceOf(state: unknown): string {
+  const id = (state as { deviceId?: unknown } | null)?.deviceId;
+  return typeof id === 'number' || typeof id === 'string' ? String(id) : '';
+}
