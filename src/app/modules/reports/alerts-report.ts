@@ -1,12 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 
 import type { AlertReportRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import { type Column, GoogleAddressPipe, emptyToDash, vehicleList } from '../ui-components';
 import {
   DAY,
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   TIME,
   type VehicleFilter,
@@ -20,21 +20,13 @@ import {
   selector: 'vk-alerts-report-list',
   imports: [ReportTableComponent],
   providers: [GoogleAddressPipe],
-  template: `
-    <vk-report-table name="Alert Report" [cards]="760" [columns]="columns" [of]="report()" />
-  `,
+  template: ` <vk-report-table name="Alert Report" [cards]="760" [of]="this" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AlertsReportListComponent {
-  private readonly client = inject(ReportsManagerService);
+export class AlertsReportListComponent extends ReportList<AlertReportRow, VehicleFilter> {
   private readonly addresses = inject(GoogleAddressPipe);
 
-  readonly filter = input.required<VehicleFilter>();
-
-  protected readonly report = computed(() =>
-    this.client.fetchAlertsReport(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<AlertReportRow>[] = [
+  readonly columns: Column<AlertReportRow>[] = [
     { header: 'Alert Type', text: ({ alertType }) => emptyToDash(alertType) },
     { header: 'Message', text: ({ message }) => emptyToDash(message) },
     { header: 'Date', text: (alert) => emptyToDash(timeText(alert.startTime, DAY)) },
@@ -51,6 +43,10 @@ export class AlertsReportListComponent {
     },
     { header: 'Status', wideOnly: true, text: ({ status }) => emptyToDash(status) },
   ];
+
+  fetch(filter: VehicleFilter) {
+    return this.client.fetchAlertsReport(reportQuery(filter));
+  }
 }
 
 /** What a vehicle's device warned of. */

@@ -1,10 +1,10 @@
 import { formatDate } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { map } from 'rxjs';
 
 import type { AttendanceReportRow } from '../../entity';
-import { ReportsManagerService, RouteManagerService } from '../backend/services';
+import { RouteManagerService } from '../backend/services';
 import {
   type Column,
   DateWindowComponent,
@@ -18,6 +18,7 @@ import {
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   type WindowFilter,
 } from './frame';
@@ -38,35 +39,18 @@ interface SwipeFilter extends WindowFilter {
       empty="No Data available"
       [heading]="'RFID_DATA_LOG_' + window.from + '-' + window.to"
       [exports]="['csv', 'excel', 'print', 'copy']"
-      [columns]="columns"
-      [of]="report()"
+      [of]="this"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AttendanceReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<SwipeFilter>();
-
+export class AttendanceReportListComponent extends ReportList<AttendanceReportRow, SwipeFilter> {
   /** The server reads them in the user's own time zone, as the cards' readers write theirs. */
   protected readonly times = computed(() => {
     const text = (time: Date | null) => formatDate(time!, 'y-M-d H:m:s', 'en-US');
     return { from: text(this.filter().from), to: text(this.filter().to) };
   });
-  protected readonly report = computed(() => {
-    const { vehicleNumber, cardDetails, routeName } = this.filter();
-    return this.client.fetchAttendanceReport({
-      iDisplayStart: 0,
-      iDisplayLength: 10_000,
-      dt_start: this.times().from,
-      dt_end: this.times().to,
-      ibus_no: vehicleNumber,
-      c_details: cardDetails,
-      iroute_name: routeName,
-    });
-  });
-  protected readonly columns: Column<AttendanceReportRow>[] = [
+  readonly columns: Column<AttendanceReportRow>[] = [
     { header: 'S No.', number: (_, index) => index + 1 },
     { header: 'Bus Reg. No.', text: ({ vehicleNumber }) => vehicleNumber },
     { header: 'Route', text: ({ routeName }) => routeName },
@@ -82,6 +66,18 @@ export class AttendanceReportListComponent {
     { header: 'Shared Vehicle', text: ({ sharedVehicle }) => sharedVehicle },
     { header: 'Shared Route', text: ({ sharedRoute }) => sharedRoute },
   ];
+
+  fetch({ vehicleNumber, cardDetails, routeName }: SwipeFilter) {
+    return this.client.fetchAttendanceReport({
+      iDisplayStart: 0,
+      iDisplayLength: 10_000,
+      dt_start: this.times().from,
+      dt_end: this.times().to,
+      ibus_no: vehicleNumber,
+      c_details: cardDetails,
+      iroute_name: routeName,
+    });
+  }
 }
 
 /** Where and when students held their cards to the reader of a bus. */

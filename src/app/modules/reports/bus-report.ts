@@ -1,12 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 
 import type { BusReportRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import type { Column } from '../ui-components';
 import {
   BusDayComponent,
+  type DayFilter,
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   busDay,
   clockText,
@@ -19,26 +20,14 @@ import { TripViewerComponent } from './trip-viewer';
   selector: 'vk-bus-report-list',
   imports: [ReportTableComponent],
   template: `
-    <vk-report-table
-      wideOnly
-      name="Bus Attendance report"
-      empty="No Data available"
-      [columns]="columns"
-      [of]="report()"
-    />
+    <vk-report-table wideOnly name="Bus Attendance report" empty="No Data available" [of]="this" />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class BusReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<{ from: Date | null }>();
+export class BusReportListComponent extends ReportList<BusReportRow, DayFilter> {
   readonly currentReport = output<BusReportRow>();
 
-  protected readonly report = computed(() =>
-    this.client.fetchDailyBusReportApi(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<BusReportRow>[] = [
+  readonly columns: Column<BusReportRow>[] = [
     { header: 'Bus Route', text: ({ name }) => name },
     { header: 'Bus No', text: ({ vehicleNumber }) => vehicleNumber },
     { header: 'Vehicle Name', text: ({ vehicleName }) => vehicleName },
@@ -69,6 +58,10 @@ export class BusReportListComponent {
       press: (trip) => this.currentReport.emit(trip),
     },
   ];
+
+  fetch(filter: DayFilter) {
+    return this.client.fetchDailyBusReportApi(reportQuery(filter));
+  }
 }
 
 /** The trips of the shift buses on one day. */

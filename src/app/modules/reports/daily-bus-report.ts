@@ -1,12 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 
 import type { DailyBusReportRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import type { Column } from '../ui-components';
 import {
   BusDayComponent,
+  type DayFilter,
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   busDay,
   clockText,
@@ -23,22 +24,15 @@ import { TripViewerComponent } from './trip-viewer';
       wideOnly
       name="Daily Bus Attendance report"
       empty="No Data available"
-      [columns]="columns"
-      [of]="report()"
+      [of]="this"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DailyBusReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<{ from: Date | null }>();
+export class DailyBusReportListComponent extends ReportList<DailyBusReportRow, DayFilter> {
   readonly currentReport = output<DailyBusReportRow>();
 
-  protected readonly report = computed(() =>
-    this.client.fetchDailyBusRdsReportApi(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<DailyBusReportRow>[] = [
+  readonly columns: Column<DailyBusReportRow>[] = [
     { header: 'Bus Route', text: ({ busRoute }) => busRoute },
     { header: 'Shift', text: ({ shift }) => shift },
     { header: 'Bus No', text: ({ vehicleNumber }) => vehicleNumber },
@@ -71,6 +65,10 @@ export class DailyBusReportListComponent {
       press: (trip) => this.currentReport.emit(trip),
     },
   ];
+
+  fetch(filter: DayFilter) {
+    return this.client.fetchDailyBusRdsReportApi(reportQuery(filter));
+  }
 }
 
 /** The trips of the shift buses on one day, beside their timetable. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { filter } from 'rxjs';
 
@@ -14,6 +14,7 @@ import {
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   TIME_AND_DAY,
   type WindowFilter,
@@ -27,19 +28,13 @@ import { SpeedGraphComponent } from './speed-graph';
 @Component({
   selector: 'vk-daily-summary-report-list',
   imports: [ReportTableComponent],
-  template: ` <vk-report-table name="Day Summary Report" [columns]="columns" [of]="report()" /> `,
+  template: ` <vk-report-table name="Day Summary Report" [of]="this" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DailySummaryReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<WindowFilter>();
+export class DailySummaryReportListComponent extends ReportList<DailySummaryRow, WindowFilter> {
   readonly showGraph = output<DailySummaryRow>();
 
-  protected readonly report = computed(() =>
-    this.client.fetchDailySummaryReport(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<DailySummaryRow>[] = [
+  readonly columns: Column<DailySummaryRow>[] = [
     ...summaryColumns<DailySummaryRow>('Vehicle Registration Number', hoursText),
     {
       header: 'Trip Start Time',
@@ -47,6 +42,10 @@ export class DailySummaryReportListComponent {
     },
     { header: 'Graph', icon: 'fa-bar-chart', press: (row) => this.showGraph.emit(row) },
   ];
+
+  fetch(filter: WindowFilter) {
+    return this.client.fetchDailySummaryReport(reportQuery(filter));
+  }
 }
 
 /** What each vehicle did in a day, and how fast. */

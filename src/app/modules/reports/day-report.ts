@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  output,
-  viewChild,
-} from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, inject, output, viewChild } from '@angular/core';
 import { filter } from 'rxjs';
 
 import type { TripReportRow, TripWindowRequest } from '../../entity';
@@ -17,6 +8,7 @@ import { type Column, emptyToDash, latest, vehicleList } from '../ui-components'
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   TIME_AND_DAY,
   type VehicleFilter,
@@ -33,13 +25,7 @@ import { TripSummaryComponent, TripViewerComponent } from './trip-viewer';
   selector: 'vk-day-report-list',
   imports: [ReportTableComponent, TripSummaryComponent],
   template: `
-    <vk-report-table
-      wideOnly
-      name="Day Report"
-      empty="No Data available"
-      [columns]="columns()"
-      [of]="report()"
-    >
+    <vk-report-table wideOnly name="Day Report" empty="No Data available" [of]="this">
       <ng-template let-trips>
         <ul class="list-unstyled">
           @for (trip of trips; track $index) {
@@ -79,25 +65,22 @@ import { TripSummaryComponent, TripViewerComponent } from './trip-viewer';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DayReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-  private readonly roles = toSignal(inject(UserService).isAuthenticated);
-
-  readonly filter = input.required<VehicleFilter>();
+export class DayReportListComponent extends ReportList<TripReportRow, VehicleFilter> {
   readonly currentReport = output<TripReportRow>();
   readonly showGraph = output<TripReportRow>();
 
-  protected readonly report = computed(() =>
-    this.client.fetchDayReportRoadApi(reportQuery(this.filter())),
-  );
   protected readonly time = (time: number) => emptyToDash(timeText(time, TIME_AND_DAY));
-  protected readonly columns = computed((): Column<TripReportRow>[] => [
-    ...(this.roles()?.includes('DAY_REPORT_DRIVER_NAME')
+  readonly columns: Column<TripReportRow>[] = [
+    ...(inject(UserService).getRoles()?.includes('DAY_REPORT_DRIVER_NAME')
       ? [{ header: 'Driver Name', text: ({ driverName }: TripReportRow) => driverName }]
       : []),
     ...tripColumns((trip) => this.currentReport.emit(trip)),
     { header: 'Graph', icon: 'fa-bar-chart', press: (trip) => this.showGraph.emit(trip) },
-  ]);
+  ];
+
+  fetch(filter: VehicleFilter) {
+    return this.client.fetchDayReportRoadApi(reportQuery(filter));
+  }
 }
 
 /** The trips of a vehicle: as a table, on the map, and how fast it was. */

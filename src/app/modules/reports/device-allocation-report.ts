@@ -1,12 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 
 import type { DeviceAllocationRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import { type Column, DateWindowComponent, dateWindow, emptyToDash } from '../ui-components';
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   TIME_AND_DAY,
   type WindowFilter,
@@ -17,20 +17,14 @@ import {
 @Component({
   selector: 'vk-device-allocation-report-list',
   imports: [ReportTableComponent],
-  template: `
-    <vk-report-table name="Device Allocation Report" [columns]="columns" [of]="report()" />
-  `,
+  template: ` <vk-report-table name="Device Allocation Report" [of]="this" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DeviceAllocationReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<WindowFilter>();
-
-  protected readonly report = computed(() =>
-    this.client.fetchDeviceAllocationReport(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<DeviceAllocationRow>[] = [
+export class DeviceAllocationReportListComponent extends ReportList<
+  DeviceAllocationRow,
+  WindowFilter
+> {
+  readonly columns: Column<DeviceAllocationRow>[] = [
     { header: 'User Name', text: ({ userName }) => emptyToDash(userName) },
     { header: 'Coordinator', text: ({ parentUserName }) => emptyToDash(parentUserName) },
     { header: 'Device Name', text: ({ deviceName }) => emptyToDash(deviceName) },
@@ -40,6 +34,10 @@ export class DeviceAllocationReportListComponent {
       text: (device) => emptyToDash(timeText(device.dateAllocation, TIME_AND_DAY)),
     },
   ];
+
+  fetch(filter: WindowFilter) {
+    return this.client.fetchDeviceAllocationReport(reportQuery(filter));
+  }
 }
 
 /** Which user was given which device. */

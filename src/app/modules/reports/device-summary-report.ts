@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 
 import type { DeviceSummaryRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import {
   type Column,
   DateWindowComponent,
@@ -14,6 +13,7 @@ import {
   DAY,
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   TIME_AND_DAY,
   type WindowFilter,
@@ -24,25 +24,11 @@ import {
 @Component({
   selector: 'vk-device-summary-report-list',
   imports: [ReportTableComponent],
-  template: `
-    <vk-report-table
-      name="Device Summary Report"
-      [cards]="760"
-      [columns]="columns"
-      [of]="report()"
-    />
-  `,
+  template: ` <vk-report-table name="Device Summary Report" [cards]="760" [of]="this" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DeviceSummaryReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<WindowFilter>();
-
-  protected readonly report = computed(() =>
-    this.client.fetchDeviceSummaryReport(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<DeviceSummaryRow>[] = [
+export class DeviceSummaryReportListComponent extends ReportList<DeviceSummaryRow, WindowFilter> {
+  readonly columns: Column<DeviceSummaryRow>[] = [
     { header: 'Device Name', text: ({ deviceName }) => emptyToDash(deviceName) },
     { header: 'IMEI Number', label: 'Imei Number', text: ({ imei }) => emptyToDash(imei) },
     { header: 'Vehicle Name', text: (device) => emptyToDash(device.vehicleDisplayName) },
@@ -57,6 +43,10 @@ export class DeviceSummaryReportListComponent {
       text: (device) => emptyToDash(timeText(device.lastDataRecived, TIME_AND_DAY)),
     },
   ];
+
+  fetch(filter: WindowFilter) {
+    return this.client.fetchDeviceSummaryReport(reportQuery(filter));
+  }
 }
 
 /** The devices that were installed in a time of up to two years. */

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { map } from 'rxjs';
 
 import type { TripReportRow } from '../../entity';
-import { DriverManagerService, ReportsManagerService } from '../backend/services';
+import { DriverManagerService } from '../backend/services';
 import {
   type Column,
   DateWindowComponent,
@@ -15,6 +15,7 @@ import {
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   type WindowFilter,
   reportQuery,
@@ -26,29 +27,23 @@ import { TripViewerComponent } from './trip-viewer';
 @Component({
   selector: 'vk-driver-day-report-list',
   imports: [ReportTableComponent],
-  template: `
-    <vk-report-table
-      name="Driver Day Report"
-      empty="No Data available"
-      [columns]="columns"
-      [of]="report()"
-    />
-  `,
+  template: ` <vk-report-table name="Driver Day Report" empty="No Data available" [of]="this" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DriverDayReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<WindowFilter & { driverId: string }>();
+export class DriverDayReportListComponent extends ReportList<
+  TripReportRow,
+  WindowFilter & { driverId: string }
+> {
   readonly currentReport = output<TripReportRow>();
 
-  protected readonly report = computed(() =>
-    this.client.fetchDriverDayReport(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<TripReportRow>[] = [
+  readonly columns: Column<TripReportRow>[] = [
     { header: 'Vehicle Name', text: ({ vehicleName }) => vehicleName },
     ...tripColumns((trip) => this.currentReport.emit(trip)),
   ];
+
+  fetch(filter: WindowFilter & { driverId: string }) {
+    return this.client.fetchDriverDayReport(reportQuery(filter));
+  }
 }
 
 /** The trips of a driver, whichever vehicle it was. */

@@ -1,12 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 
 import type { MonthlySummaryRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import { type Column, DateWindowComponent, dateWindow, emptyToDash } from '../ui-components';
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   type WindowFilter,
   daysText,
@@ -16,20 +16,15 @@ import {
 @Component({
   selector: 'vk-monthly-summary-report-list',
   imports: [ReportTableComponent],
-  template: `
-    <vk-report-table name="Monthly Summary Report" [columns]="columns" [of]="report()" />
-  `,
+  template: ` <vk-report-table name="Monthly Summary Report" [of]="this" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MonthlySummaryReportListComponent {
-  private readonly client = inject(ReportsManagerService);
+export class MonthlySummaryReportListComponent extends ReportList<MonthlySummaryRow, WindowFilter> {
+  readonly columns = summaryColumns('Vehicle Registration number', daysText);
 
-  readonly filter = input.required<WindowFilter>();
-
-  protected readonly report = computed(() =>
-    this.client.fetchMonthlySummaryReport(reportQuery(this.filter())),
-  );
-  protected readonly columns = summaryColumns('Vehicle Registration number', daysText);
+  fetch(filter: WindowFilter) {
+    return this.client.fetchMonthlySummaryReport(reportQuery(filter));
+  }
 }
 
 /** What each vehicle did in a month. */

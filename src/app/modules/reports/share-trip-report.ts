@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 
 import type { SharedTripRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import { type Column, emptyToDash, vehicleList } from '../ui-components';
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   type VehicleFilter,
   VehicleFilterComponent,
@@ -20,18 +20,11 @@ const dateText = (time: number) => emptyToDash(timeText(time, 'hh:mm:ss a dd,MMM
 @Component({
   selector: 'vk-share-trip-report-list',
   imports: [ReportTableComponent],
-  template: ` <vk-report-table name="Shared Trip Report" [columns]="columns" [of]="report()" /> `,
+  template: ` <vk-report-table name="Shared Trip Report" [of]="this" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ShareTripReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<VehicleFilter>();
-
-  protected readonly report = computed(() =>
-    this.client.fetchShareTripReport(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<SharedTripRow>[] = [
+export class ShareTripReportListComponent extends ReportList<SharedTripRow, VehicleFilter> {
+  readonly columns: Column<SharedTripRow>[] = [
     { header: 'Vehicle Name', text: (share) => emptyToDash(share.vehicleDisplayName) },
     { header: 'From Date', text: ({ startDate }) => dateText(startDate) },
     { header: 'To Date', text: ({ endDate }) => dateText(endDate) },
@@ -40,6 +33,10 @@ export class ShareTripReportListComponent {
     { header: 'Shared Link', text: ({ url }) => emptyToDash(url?.slice(0, 20)) },
     { header: 'Status', text: ({ status }) => emptyToDash(status) },
   ];
+
+  fetch(filter: VehicleFilter) {
+    return this.client.fetchShareTripReport(reportQuery(filter));
+  }
 }
 
 /** The links by which others may see a vehicle. */

@@ -1,12 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 
 import type { StopReportRow } from '../../entity';
-import { ReportsManagerService } from '../backend/services';
 import { type Column, vehicleList } from '../ui-components';
 import {
   DAY,
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   TIME,
   type VehicleFilter,
@@ -21,25 +21,12 @@ import {
   selector: 'vk-stops-report-list',
   imports: [ReportTableComponent],
   template: `
-    <vk-report-table
-      name="Stop Report"
-      empty="No Data available"
-      [cards]="760"
-      [columns]="columns"
-      [of]="report()"
-    />
+    <vk-report-table name="Stop Report" empty="No Data available" [cards]="760" [of]="this" />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class StopsReportListComponent {
-  private readonly client = inject(ReportsManagerService);
-
-  readonly filter = input.required<VehicleFilter>();
-
-  protected readonly report = computed(() =>
-    this.client.fetchStopsReport(reportQuery(this.filter())),
-  );
-  protected readonly columns: Column<StopReportRow>[] = [
+export class StopsReportListComponent extends ReportList<StopReportRow, VehicleFilter> {
+  readonly columns: Column<StopReportRow>[] = [
     { header: 'S No.', label: 'S NO.', width: 48, number: (_, index) => index + 1 },
     {
       header: 'Location',
@@ -49,6 +36,10 @@ export class StopsReportListComponent {
     { header: 'Time', text: (stop) => timeText(stop.trip_end_time, TIME) },
     { header: 'Duration', text: ({ stop_duration }) => stop_duration },
   ];
+
+  fetch(filter: VehicleFilter) {
+    return this.client.fetchStopsReport(reportQuery(filter));
+  }
 }
 
 /** Where a vehicle stood, and for how long. */

@@ -1,13 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import type { StateHandOver, VehicleStatusRow } from '../../entity';
 import { StateDataResolverService } from '../../utils/view-state';
-import { ReportsManagerService } from '../backend/services';
 import { type Column, FieldComponent, emptyToDash } from '../ui-components';
 import {
   ReportCardComponent,
   ReportDirective,
+  ReportList,
   ReportTableComponent,
   TIME_AND_DAY,
   reportQuery,
@@ -24,30 +24,23 @@ const STATUSES = [
   { text: 'No Data(UnBilled)', value: 'Never Data' },
 ];
 
+interface StatusFilter {
+  status: string;
+  imei: string;
+}
+
 @Component({
   selector: 'vk-vehicle-status-report-list',
   imports: [ReportTableComponent],
   template: `
-    <vk-report-table
-      name="Vehicle Status Report"
-      empty="No Data available"
-      [columns]="columns"
-      [of]="report()"
-    />
+    <vk-report-table name="Vehicle Status Report" empty="No Data available" [of]="this" />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VehicleStatusReportListComponent {
-  private readonly client = inject(ReportsManagerService);
+export class VehicleStatusReportListComponent extends ReportList<VehicleStatusRow, StatusFilter> {
   private readonly views = inject(StateDataResolverService);
 
-  readonly filter = input.required<{ status: string; imei: string }>();
-
-  protected readonly report = computed(() => {
-    const { status, imei } = this.filter();
-    return this.client.fetchVehicleStatusReport({ ...reportQuery({ status }), searchText: imei });
-  });
-  protected readonly columns: Column<VehicleStatusRow>[] = [
+  readonly columns: Column<VehicleStatusRow>[] = [
     { header: 'Vehicle Name', text: ({ vehicleName }) => emptyToDash(vehicleName) },
     { header: 'User Name', text: ({ userName }) => emptyToDash(userName) },
     {
@@ -63,6 +56,10 @@ export class VehicleStatusReportListComponent {
     },
     { header: 'Status', text: ({ status }) => emptyToDash(status) },
   ];
+
+  fetch({ status, imei }: StatusFilter) {
+    return this.client.fetchVehicleStatusReport({ ...reportQuery({ status }), searchText: imei });
+  }
 
   /** Opens what the device sent last. */
   private goToReport(imei: string | undefined): void {

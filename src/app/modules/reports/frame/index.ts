@@ -11,7 +11,8 @@ export {
   timeText,
 } from './cells';
 export { ReportCardComponent } from './report-card.component';
-export { type WindowFilter, reportQuery } from './report-query';
+export { ReportList } from './report-list';
+export { type DayFilter, type WindowFilter, reportQuery } from './report-query';
 export { ReportTableComponent } from './report-table.component';
 export { ReportDirective } from './report.directive';
 export {

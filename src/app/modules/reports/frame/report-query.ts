@@ -6,6 +6,9 @@ export interface WindowFilter {
   to: Date | null;
 }
 
+/** That of the reports on one day, or a month. */
+export type DayFilter = Pick<WindowFilter, 'from'>;
+
 /** Asks for all rows of a report at once. */
 export function reportQuery({
   from,

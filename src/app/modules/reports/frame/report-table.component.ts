@@ -8,17 +8,16 @@ import {
   contentChild,
   input,
 } from '@angular/core';
-import { type Observable, filter } from 'rxjs';
+import { filter } from 'rxjs';
 
-import type { ReportPage } from '../../../entity';
 import { mediaQuery } from '../../../utils';
 import {
-  type Column,
   DataTableComponent,
   type ExportKind,
   LoadStateComponent,
   latest,
 } from '../../ui-components';
+import type { ReportList } from './report-list';
 
 /** The rows of a report. It asks for them once: another filter has a table of its own. */
 @Component({
@@ -32,7 +31,7 @@ import {
         [heading]="heading()"
         [exports]="exports()"
         [cards]="cards()"
-        [columns]="columns()"
+        [columns]="of().columns"
         [rows]="page.records ?? []"
       />
       @if (narrow() && isNarrow()) {
@@ -49,9 +48,8 @@ import {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ReportTableComponent<Row> implements OnInit {
-  readonly of = input.required<Observable<ReportPage<Row>>>();
-  readonly columns = input.required<Column<Row>[]>();
+export class ReportTableComponent<Row, Filter> implements OnInit {
+  readonly of = input.required<ReportList<Row, Filter>>();
   /** Title of the print and name of the files. */
   readonly name = input.required<string>();
   /** Shows when there is nothing to report, and after a failure, which has its toast. */
@@ -67,7 +65,9 @@ export class ReportTableComponent<Row> implements OnInit {
   protected readonly isNarrow = mediaQuery('(max-width: 1025px)');
   // An answer without a list is a table without rows; an empty list is none at all.
   protected readonly rows = latest(() =>
-    this.of().pipe(filter(({ records }) => !records || records.length > 0)),
+    this.of()
+      .fetch(this.of().filter())
+      .pipe(filter(({ records }) => !records || records.length > 0)),
   );
 
   ngOnInit(): void {
