@@ -54,7 +54,7 @@ test('works by keyboard alone', async ({ page, signIn }) => {
 
   await page.getByRole('button', { name: 'My Profile' }).press('Enter');
   const profile = page.getByRole('dialog', { name: 'My Profile' });
-  await expect(profile).toContainText('meera@marigold.example');
+  await expect(profile.getByLabel('Email')).toHaveValue('meera@marigold.example');
   await page.keyboard.press('Escape');
   await expect(profile).toBeHidden();
   await expect(page.getByRole('button', { name: 'My Profile' })).toBeFocused();
@@ -80,13 +80,13 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('link', { name: 'Bulk Operations' })).toBeHidden();
     await page.getByRole('link', { name: 'Fences' }).tap();
     await expect(page).toHaveURL(/#\/app\/fence$/);
-    await expect(page.getByRole('navigation')).toBeHidden();
+    await expect(page.getByRole('navigation', { name: 'Main' })).toBeHidden();
 
     // The shown view is a choice too.
     await toggle.tap();
     await page.getByRole('button', { name: 'Admin' }).tap();
     await page.getByRole('link', { name: 'Fences' }).tap();
-    await expect(page.getByRole('navigation')).toBeHidden();
+    await expect(page.getByRole('navigation', { name: 'Main' })).toBeHidden();
   });
 });
 

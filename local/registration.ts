@@ -64,7 +64,7 @@ export function registerUser(parent: UserRow, body: unknown, withPassword: boole
     confirmPassword: optional(text),
   });
   const taken = (key: 'mobile' | 'userName' | 'email', value: string) =>
-    value && users.all().some((other) => other[key].toLowerCase() === value.toLowerCase());
+    value !== '' && users.all().some((other) => other[key].toLowerCase() === value.toLowerCase());
 
   const problems = [
     !MOBILE.test(user.mobile) && 'The mobile number is not valid',

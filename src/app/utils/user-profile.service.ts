@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { UserProfile } from '../entity';
@@ -8,8 +8,11 @@ import { Held } from './held';
 @Injectable({ providedIn: 'root' })
 export class UserProfileService {
   private readonly profile = new Held<UserProfile>();
+  /** It could not be read: nobody waits for it in vain. */
+  readonly isMissing = signal(false);
 
   setProfile(profile: UserProfile | null): void {
+    this.isMissing.set(false);
     if (profile) this.profile.set(profile);
     else this.profile.forget();
   }

@@ -195,6 +195,7 @@ export class ApplicationLayoutComponent {
       next: take,
       error: (error) => {
         this.missing.update((missing) => [...missing, asset]);
+        if (asset === 'profile') this.profiles.isMissing.set(true);
         this.isLoading.set(false);
         this.errorHandler.handleError(error);
       },

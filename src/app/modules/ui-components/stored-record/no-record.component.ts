@@ -10,7 +10,7 @@ import { LoadStateComponent } from '../load-state/load-state.component';
   template: `
     @if (of().state() !== 'loading') {
       <h3>{{ heading() }}</h3>
-      <img src="assets/images/icons/cloud-computing-error.png" alt="" width="64" />
+      <img [src]="'assets/images/icons/' + picture() + '.png'" alt="" width="64" />
     }
     @if (of().state() !== 'empty') {
       <vk-load-state failed="The record could not be loaded." [of]="of()" />
@@ -28,4 +28,5 @@ import { LoadStateComponent } from '../load-state/load-state.component';
 export class NoRecordComponent {
   readonly of = input.required<Pick<Latest<never, unknown>, 'state' | 'retry'>>();
   readonly heading = input('No Data');
+  readonly picture = input<'cloud-computing-error' | 'prohibition'>('cloud-computing-error');
 }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { tap } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Id, NumberText } from '../../../entity';
@@ -9,8 +8,8 @@ import { UserManagementService } from '../../backend/services';
 import {
   BusyButtonComponent,
   FieldComponent,
-  LoadStateComponent,
-  latest,
+  NoRecordComponent,
+  storedRecord,
   submission,
 } from '../../ui-components';
 import { nameOf } from '../person-name';
@@ -23,7 +22,7 @@ const UPDATE_USER_FORM: Form<{ tarrif: NumberText | null }> = {
 /** Changes what a user pays for each device. */
 @Component({
   selector: 'vk-update-user',
-  imports: [BusyButtonComponent, FieldComponent, LoadStateComponent, ReactiveFormsModule],
+  imports: [BusyButtonComponent, FieldComponent, NoRecordComponent, ReactiveFormsModule],
   templateUrl: './update-user.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -36,17 +35,17 @@ export class UpdateUserComponent {
 
   protected readonly nameOf = nameOf;
   protected readonly userForm = inject(FormBuilderService).build(UPDATE_USER_FORM);
-  protected readonly user = latest((userId: Id) =>
-    this.client
-      .getOneUser(userId)
-      .pipe(tap((user) => this.userForm.reset({ tarrif: user?.tariff ?? null }))),
-  );
+  protected readonly user = storedRecord({
+    form: this.userForm,
+    read: (userId: Id) => this.client.getOneUser(userId),
+    values: ({ tariff }) => ({ tarrif: tariff ?? null }),
+  });
   protected readonly isSubmitting = this.sending.isSubmitting;
 
   constructor() {
     this.messages.getEditUser().subscribe((userId) => {
       this.userId = userId;
-      if (userId !== null) this.user.ask(userId);
+      this.user.ask(userId);
     });
   }
 

@@ -1,17 +1,134 @@
-import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ErrorHandler,
+  effect,
+  inject,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { first, tap } from 'rxjs';
 
-import { UserProfileService } from '../../../utils';
+import { type Form, FormBuilderService, PASSWORD } from '../../../core/formbuilder';
+import type { ProfileImage, UserProfile } from '../../../entity';
+import { NotificationUtilService, UserProfileService } from '../../../utils';
+import { ApplicationBackendService, UserProfileManagerService } from '../../backend/services';
+import {
+  BusyButtonComponent,
+  FieldComponent,
+  LoadStateComponent,
+  ShowAuthedDirective,
+  latest,
+  submission,
+} from '../../ui-components';
+import { ProfileImageComponent } from '../profile-image/profile-image.component';
 
-/** The signed-in user's own data, to read. It can't be changed here yet. */
+const MY_PROFILE: Form<{ firstname: string }> = {
+  elements: [{ key: 'firstname', active: true, required: true, regex: /^.{1,25}$/ }],
+};
+
+const UPDATE_PASSWORD: Form<{ newPassword: string; confirmPassword: string }> = {
+  elements: [
+    { key: 'newPassword', active: true, required: true, regex: PASSWORD },
+    { key: 'confirmPassword', active: true, required: true, regex: PASSWORD },
+  ],
+};
+
+const NAME_HINT =
+  'Please enter your name. You can not enter more than 25 characters for your name, if your ' +
+  'want to enter a longer name you can use initials e.g. A. B. Rao';
+
+/** The signed-in user's own name, picture and password. */
 @Component({
   selector: 'vk-my-profile',
+  imports: [
+    BusyButtonComponent,
+    FieldComponent,
+    LoadStateComponent,
+    ProfileImageComponent,
+    ReactiveFormsModule,
+    ShowAuthedDirective,
+  ],
   templateUrl: './my-profile.component.html',
   styleUrl: './my-profile.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MyProfileComponent {
+  private readonly client = inject(UserProfileManagerService);
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly profiles = inject(UserProfileService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly sending = submission();
+  private readonly forms = inject(FormBuilderService);
+
   readonly closeProfile = output<void>();
 
-  protected readonly user = toSignal(inject(UserProfileService).getProfile());
+  protected readonly section = signal<'profile' | 'password'>('profile');
+  protected readonly userProfile = signal<UserProfile | undefined>(undefined);
+  protected readonly imagepath = signal<string | undefined>(undefined);
+  protected readonly myprofile = this.forms.build(MY_PROFILE);
+  protected readonly updatePasswordForm = this.forms.build(UPDATE_PASSWORD);
+  protected readonly isSubmitting = this.sending.isSubmitting;
+
+  /** Asked once the frame could not read the profile. */
+  protected readonly missing = latest(() =>
+    this.backend.fetchUserProfile().pipe(tap((profile) => this.profiles.setProfile(profile))),
+  );
+
+  constructor() {
+    this.profiles
+      .getProfile()
+      .pipe(first(null, undefined), takeUntilDestroyed())
+      .subscribe((profile) => profile && this.createForm(profile));
+    effect(() => {
+      if (this.profiles.isMissing()) untracked(() => this.missing.ask());
+    });
+  }
+
+  protected nameHints(): Record<string, boolean> {
+    return { [NAME_HINT]: this.myprofile.dirty && this.myprofile.invalid };
+  }
+
+  protected updateImage({ b64ImageData }: ProfileImage): void {
+    this.imagepath.set(b64ImageData);
+  }
+
+  protected onSubmit(): void {
+    if (this.myprofile.invalid) return;
+    const update = this.client.updateUserProfile({
+      b64ImageData: this.imagepath(),
+      deleteimageflag: 'false',
+      profile: { firstname: this.myprofile.getRawValue().firstname },
+      uploadFileName: this.userProfile()!.userid,
+    });
+    this.sending.submit(update, (_, isShown) =>
+      this.backend.fetchUserProfile().subscribe({
+        next: (profile) => {
+          this.toasts.uiSuccess({ summary: 'Success', detail: 'User Profile Updated' });
+          this.profiles.setProfile(profile);
+          if (isShown && profile?.profile?.firstname) this.closeProfile.emit();
+        },
+        error: (error) => this.errorHandler.handleError(error),
+      }),
+    );
+  }
+
+  protected onSubmitpass(): void {
+    if (this.updatePasswordForm.invalid) return;
+    const { newPassword: password, confirmPassword } = this.updatePasswordForm.getRawValue();
+    this.client.updateUserPassword({ password, confirmPassword }).subscribe({
+      next: () => this.toasts.uiSuccess({ summary: 'Success', detail: 'Password Updated' }),
+      error: (error) => this.errorHandler.handleError(error),
+    });
+  }
+
+  private createForm(user: UserProfile): void {
+    this.userProfile.set(user);
+    this.imagepath.set(user.imageencoded);
+    this.myprofile.reset({ firstname: user.profile?.firstname ?? user.profile?.firstName ?? '' });
+  }
 }
