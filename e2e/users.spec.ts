@@ -42,8 +42,7 @@ test('registers a user, who signs in; a taken name keeps the form', async ({
   const other = await browser.newPage({ baseURL });
   await other.goto('/');
   await other.getByRole('button', { name: 'Log In' }).click();
-  await other.getByText('User Name', { exact: true }).click();
-  await other.getByRole('textbox', { name: 'User Name' }).fill('asha');
+  await other.getByLabel('User ID').fill('9876543210');
   await other.getByLabel('Password').fill('bus-depot-8');
   await other.getByLabel('Password').press('Enter');
   await expect(other).toHaveURL(/#\/app\/vehicles$/);
