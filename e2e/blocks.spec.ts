@@ -68,23 +68,60 @@ test('exports and copies card, phone and IMEI numbers as they are shown', async 
   expect(cells(copied.split('\n')[1].split('\t'))).toEqual(numbers);
 });
 
-test('takes a typed, a picked and an emptied date', async ({ page }) => {
-  const field = page.getByLabel('To (last instant)');
-  const value = page.locator('vk-date-field', { has: field }).locator('+ code');
+test('reads what is typed as a date, a month or a time, or says how to write it', async ({
+  page,
+}) => {
+  for (const { field: label, typed, shown, value, problem } of [
+    {
+      field: 'To (last instant)',
+      typed: '3/12/2026',
+      shown: 'Dec 3, 2026',
+      value: new Date(2026, 11, 3, 23, 59, 59, 999).toISOString(),
+      problem: 'This is no date. Write it like 24/12/2026.',
+    },
+    {
+      field: 'Month',
+      typed: '2/2025',
+      shown: 'February 2025',
+      value: new Date(2025, 1).toISOString(),
+      problem: 'This is no month. Write it like 12/2026.',
+    },
+    {
+      field: 'Time of day',
+      typed: '805',
+      shown: '08:05',
+      value: '08:05',
+      problem: 'This is no time. Write it like 14:30.',
+    },
+  ]) {
+    const field = page.getByLabel(label, { exact: true });
+    const control = page.locator('vk-field', { has: field }).locator('.ng-dirty');
+    await field.fill(typed);
+    await field.blur();
+    await expect(field).toHaveValue(shown);
+    await expect(control.locator('+ code')).toHaveText(value);
 
-  await field.fill('3 dec 2026');
-  await field.blur();
-  await expect(field).toHaveValue('Dec 3, 2026');
-  expect(new Date((await value.textContent())!).getTime()).toBe(
-    new Date(2026, 11, 3, 23, 59, 59, 999).getTime(),
-  );
-  await field.fill('31 feb 2026');
-  await expect(field).toHaveClass(/form-control/);
-  await expect(page.locator('vk-date-field', { has: field })).toHaveClass(/ng-invalid/);
-  await field.fill('');
-  await field.blur();
-  await expect(value).toBeEmpty();
-  await expect(page.locator('vk-date-field', { has: field })).toHaveClass(/ng-valid/);
+    await field.fill('tomorrow');
+    await expect(page.getByText(problem)).toBeHidden();
+    await field.press('Enter');
+    await expect(page.getByText(problem)).toBeVisible();
+    await expect(control).toHaveClass(/ng-invalid/);
+
+    await field.fill('');
+    await expect(page.getByText(problem)).toBeHidden();
+    await expect(control).toHaveClass(/ng-valid/);
+    await expect(control.locator('+ code')).toBeEmpty();
+  }
+});
+
+test('picks a month with the arrow keys', async ({ page }) => {
+  await page.clock.setFixedTime(new Date(2026, 4, 20));
+  await page.reload();
+  await page.getByRole('button', { name: 'Choose a month' }).press('Enter');
+  await expect(page.getByRole('button', { name: 'May 2026' })).toBeFocused();
+  await expect(page.getByRole('button', { name: 'June 2026' })).toBeDisabled();
+  for (const key of ['ArrowUp', 'ArrowRight', 'Enter']) await page.keyboard.press(key);
+  await expect(page.getByLabel('Month', { exact: true })).toHaveValue('March 2026');
 });
 
 test('takes a phone number as people type and paste it', async ({ page }) => {

@@ -80,6 +80,8 @@ export class FieldComponent {
   }
 
   protected shownHints(): string[] {
+    // A field whose text can't be read says so itself.
+    if (this.errors().includes('unreadable')) return [];
     const invalid = this.invalid();
     const isRefused = this.errors().some((error) => error !== 'required');
     const missing = this.missing();
