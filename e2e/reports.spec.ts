@@ -1,0 +1,109 @@
+import { readFile } from 'node:fs/promises';
+import Papa from 'papaparse';
+import { readSheet } from 'read-excel-file/node';
+
+import { type Page, expect, test } from './test';
+
+const cells = (page: Page) => page.locator('vk-data-table tbody td').allInnerTexts();
+
+async function openReport(page: Page, name: string): Promise<void> {
+  await page.goto('/#/app/reports');
+  await page.getByRole('button', { name, exact: true }).click();
+}
+
+/** A date so many days ago, as people type it. */
+function day(ago: number): string {
+  const date = new Date(Date.now() - ago * 86_400_000);
+  return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`;
+}
+
+test('a manager looks at trips of a month, and his report stands as he left it', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  await signIn('meera');
+  await openReport(page, 'Day Report');
+  await page.getByLabel('Vehicle').selectOption({ index: 3 });
+  await page.getByLabel('From').fill(day(29));
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.locator('vk-pager').getByText('2', { exact: true }).click();
+  await expect(page.getByText(/^11–20 of/)).toBeVisible();
+  const shown = await cells(page);
+
+  await page.getByRole('button', { name: 'Graph' }).nth(1).click();
+  await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
+  await expect(page.getByLabel('From')).toBeHidden();
+  await page.getByRole('button', { name: 'Close the graph' }).click();
+  await expect(page.getByRole('button', { name: 'Graph' }).nth(1)).toBeFocused();
+
+  await page.getByRole('button', { name: 'Preview on Map' }).nth(1).click();
+  const viewer = page.getByRole('dialog', { name: 'Trip' });
+  await viewer.getByRole('button', { name: 'Play' }).click();
+  await viewer.getByRole('button', { name: '8x' }).click();
+  await expect(viewer.locator('dl')).toContainText(/Distance:\s*(?!0\s)[\d.]+\skm/);
+  await page.goBack();
+  await expect(viewer).toBeHidden();
+  await expect(page).toHaveURL(/reports$/);
+
+  expect(await cells(page)).toEqual(shown);
+  expect(await server.requests('POST', '/api/prod/reports')).toHaveLength(1);
+});
+
+test('what a report saves is what it shows, and adds up', async ({ page, signIn }) => {
+  await signIn('meera');
+  await openReport(page, 'Device Summary Report');
+  await page.getByLabel('From').fill(day(700));
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const save = async (name: string) => {
+    const [download] = await Promise.all([
+      page.waitForEvent('download'),
+      page.getByRole('button', { name }).click(),
+    ]);
+    return readFile(await download.path());
+  };
+  const shown = await cells(page);
+  const csv = Papa.parse<string[]>((await save('CSV')).toString('utf8').slice(1)).data;
+  expect(csv.slice(1, 11).flat()).toEqual(shown);
+  const excel = await readSheet(await save('Excel'));
+  expect(excel.slice(1, 11).flat()).toEqual(shown);
+  expect(excel).toHaveLength(csv.length);
+
+  await openReport(page, 'Monthly Summary Report');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const distances = (await cells(page)).filter((text) => text.endsWith(' Km'));
+  const rows = await readSheet(await save('Excel'));
+  const figures = rows.slice(1, 11).map((row) => row.at(-1));
+  const asShown = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2 });
+  expect(figures.map((km) => `${asShown.format(km as number)} Km`)).toEqual(distances);
+});
+
+test('an IMEI leads to what its device sent last; Back leads to the vehicles again', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  await openReport(page, 'Vehicle Status Report');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const imei = page.locator('vk-data-table tbody tr').first().getByRole('button');
+  const text = await imei.innerText();
+  await imei.click();
+  await expect(page.getByLabel('IMEI Number').last()).toHaveValue(text);
+  await expect(page.getByLabel('Latitude')).toHaveValue(/^28\.\d+$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/reports$/);
+  await expect(page.getByLabel('Vehicle')).toBeVisible();
+});
+
+test('a dispatcher finds the tabs of his roles alone, also on a phone', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('arjun');
+  await page.goto('/#/app/reports');
+  await expect(page.locator('vk-role-tabs .nav-link')).toHaveText(['Day Report', 'More..']);
+  await page.setViewportSize({ width: 390, height: 844 });
+  const choices = page.getByLabel('Reports', { exact: true });
+  await expect(choices).toHaveValue('day-report');
+  await expect(choices.locator('option:not([hidden])')).toHaveText(['Day Report']);
+});
