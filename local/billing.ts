@@ -3,7 +3,7 @@ import { clock, monthStart } from './core/clock';
 import type { Domain } from './core/services';
 import { positionOf, vehiclesOf, type VehicleRow } from './fleet';
 import { wasHeard } from './history';
-import { subUsersOf, type UserRow } from './users';
+import { familyOf, subUsersOf, type UserRow } from './users';
 import { statusOf } from './vehicle-status';
 
 /** What an account pays for a month. */
@@ -30,7 +30,7 @@ export function billOf(user: UserRow, month = monthStart(clock.now())): Bill {
 
 /** Vehicles that others share with an account are on the bill of their owner. */
 function ownedBelow(user: UserRow): VehicleRow[] {
-  const family = new Set([user, ...subUsersOf(user)].map(({ userId }) => userId));
+  const family = familyOf(user);
   return vehiclesOf(user).filter(({ ownership }) => family.has(ownership.ownerId));
 }
 

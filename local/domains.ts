@@ -11,6 +11,8 @@ import { mapOperations } from './maps';
 import { registrationOperations } from './registration';
 import { reportOperations } from './reports';
 import { routeOperations } from './routes';
+import { arrivalOperations } from './school/arrivals';
+import { studentOperations } from './school/students';
 import { sharingOperations } from './sharing';
 import { tripOperations } from './trips';
 import { userOperations } from './users';
@@ -26,6 +28,8 @@ export const domains: Domain[] = [
   deviceOperations,
   geofenceOperations,
   routeOperations,
+  studentOperations,
+  arrivalOperations,
   alertSettingsOperations,
   alertOperations,
   tripOperations,

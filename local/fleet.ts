@@ -2,7 +2,8 @@ import type { BatteryLastData, DeviceRecord, LastLocation, VehicleRecord } from 
 import { refuse } from './core/answers';
 import { clock, DAY, HOUR } from './core/clock';
 import { Table } from './core/table';
-import { subUsersOf, type UserRow } from './users';
+import { families } from './school/roster';
+import { familyOf, type UserRow } from './users';
 import { at, vehicles as driven, type WorldVehicle } from './world';
 
 /** A vehicle is its owner's, whose parent accounts see it too, and theirs with whom it is shared. */
@@ -32,7 +33,6 @@ const OWNERS: [userId: number, vehicles: RegExp][] = [
   [4, /^(Parcel|Courier)/],
   [5, /^School Bus/],
 ];
-const SHARED: [userId: number, vehicles: RegExp][] = [[6, /^School Bus 3$/]];
 const SIM_VENDORS = ['airtel', 'vodafone', 'idea', 'tatadocomo', 'bsnl'];
 const PROTOCOLS = ['teltonika', 'gt06', 'teltonika', 'dunmerevts'];
 /** Partners who get the positions of a vehicle. */
@@ -53,10 +53,10 @@ export const vehicles = new Table<VehicleRow, 'vehicleId'>('vehicleId', () =>
     status: 'A',
     deviceId: vehicle.deviceId || null,
     ownership: {
-      ownerId: userOf(OWNERS, vehicle)[0] ?? FLEET_OWNER,
+      ownerId: OWNERS.find(([, owned]) => owned.test(vehicle.name))?.[0] ?? FLEET_OWNER,
       // Some change hands every month.
       allottedAt: Math.max(installed(index), daysAgo((index * 13) % 90) + 11 * HOUR),
-      sharedWith: userOf(SHARED, vehicle),
+      sharedWith: parentsOn(vehicle.routeId),
     },
   })),
 );
@@ -91,8 +91,11 @@ function seedDevice(vehicle: WorldVehicle, index: number): DeviceRow {
   };
 }
 
-const userOf = (list: [userId: number, vehicles: RegExp][], { name }: WorldVehicle) =>
-  list.filter(([, vehicles]) => vehicles.test(name)).map(([userId]) => userId);
+/** Parents follow the bus at whose stop their child boards. */
+const parentsOn = (routeId: number | null) =>
+  families
+    .filter(({ children }) => children.some((child) => child.stopId && child.routeId === routeId))
+    .map(({ userId }) => userId);
 
 const daysAgo = (days: number) => new Date(clock.now()).setHours(0, 0, 0, 0) - days * DAY;
 
@@ -137,10 +140,6 @@ export function devicesOf(user: UserRow): DeviceRow[] {
     .filter(({ deviceId, ownerId }) =>
       carriers.has(deviceId) ? seen.has(deviceId) : family.has(ownerId),
     );
-}
-
-function familyOf(user: UserRow): Set<number> {
-  return new Set([user, ...subUsersOf(user)].map(({ userId }) => userId));
 }
 
 export function ownDevice(user: UserRow, id: unknown): DeviceRow {

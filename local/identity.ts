@@ -3,6 +3,7 @@ import { anyText, oneOf, read, text } from './core/fields';
 import { messages } from './core/messages';
 import type { Domain } from './core/services';
 import { sessions } from './core/sessions';
+import { parentOf } from './school/students';
 import { tenants } from './tenants';
 import { subUser, users, type UserRow } from './users';
 
@@ -44,13 +45,7 @@ export const identityOperations: Domain = ({ iam, api }) => {
 
   api.open.post('student/verify', ({ body }) => {
     const { schoolId, admissionNumber } = read(body, { schoolId: text, admissionNumber: text });
-    const parent = users
-      .all()
-      .find(
-        ({ student }) =>
-          student?.schoolCode.toLowerCase() === schoolId.toLowerCase() &&
-          student.admissionNumber === admissionNumber,
-      );
+    const parent = parentOf(schoolId, admissionNumber);
     if (!parent) {
       // The sign-in page tells this case by the missing number.
       return {};

@@ -4,7 +4,8 @@ import { clock, DAY } from './core/clock';
 import { anyText, optional, read, record, text } from './core/fields';
 import { messages } from './core/messages';
 import type { Domain } from './core/services';
-import { DISPATCHER_ROLES, OWNER_ROLES, PARENT_ROLES } from './roles';
+import { CLIENT_ROLES, DISPATCHER_ROLES, OWNER_ROLES, PARENT_ROLES, SCHOOL_ROLES } from './roles';
+import { registerStudent } from './school/students';
 import { subUsersOf, users, type UserRow } from './users';
 
 const MOBILE = /^\+\d{1,4}-\d{10}$/;
@@ -20,6 +21,8 @@ const GROUPS: Group[] = [
   { groupId: 11, groupName: 'Fleet manager', roles: OWNER_ROLES },
   { groupId: 12, groupName: 'Dispatcher', roles: DISPATCHER_ROLES },
   { groupId: 13, groupName: 'Parent', roles: PARENT_ROLES },
+  { groupId: 14, groupName: 'Client', roles: CLIENT_ROLES },
+  { groupId: 15, groupName: 'School', roles: SCHOOL_ROLES },
 ];
 
 /** Nobody gives away what he may not do himself; a parent's tracking is the lesser form of it. */
@@ -76,7 +79,7 @@ export function registerUser(parent: UserRow, body: unknown, withPassword: boole
       !PASSWORD.test(password ?? '') &&
       'A password has 8 to 24 characters and no blank',
     withPassword && password !== confirmPassword && 'The two passwords differ',
-  ].filter((problem) => typeof problem === 'string');
+  ].filter((problem): problem is string => !!problem);
   if (problems.length) {
     throw new Refusal(problems);
   }
@@ -111,7 +114,14 @@ export const registrationOperations: Domain = ({ api, iam }) => {
     registerUser(mayRegister(user), body, true);
   });
   iam.post('user/register/nopassword', ({ user, body }) => {
-    registerUser(mayRegister(user), body, false);
+    const registrar = mayRegister(user);
+    const register = () => registerUser(registrar, body, false);
+    const { applicationData } = read(body, { applicationData: record });
+    if (applicationData['student']) {
+      registerStudent(registrar, body, register);
+    } else {
+      register();
+    }
   });
 };
 

@@ -82,6 +82,36 @@ export const DISPATCHER_ROLES: RoleKey[] = [
   'HELP',
 ];
 
+/** Has vehicles in the fleet, and pays for them. */
+export const CLIENT_ROLES: RoleKey[] = [
+  ...DISPATCHER_ROLES,
+  'ALERTS_REPORT',
+  'BILLING_EXPECTED_EXPENSES',
+  'BILLING_REPORT',
+  'DAILY_SUMMARY_REPORT',
+  'MONTHLY_SUMMARY_REPORT',
+  'SHARE_TRIP_REPORT',
+  'STOPS_REPORT',
+  'VEHICLE_STATUS_REPORT',
+];
+
+/** Looks after its buses, its students and their parents. */
+export const SCHOOL_ROLES: RoleKey[] = [
+  ...DISPATCHER_ROLES,
+  'ADMIN',
+  'ATTENDANCE_REPORT',
+  'BUS_REPORT',
+  'DAILY_BUS_REPORT',
+  'HREF_STUDENT',
+  'INAPP_NOTIFICATION',
+  'INAPP_NOTIFICATION_MESSAGE',
+  'INAPP_NOTIFICATION_START_TIME',
+  'ROUTE_DASHBOARD',
+  'SHARE_ROUTE',
+  'STUDENT',
+  'VEHICLE_STATUS_REPORT',
+];
+
 /** Sees the child's bus while it is on its way. */
 export const PARENT_ROLES: RoleKey[] = [
   'MY_VEHICLES',

@@ -13,9 +13,9 @@ import {
 } from './core/fields';
 import type { Domain } from './core/services';
 import { page, Table } from './core/table';
-import { ownVehicle } from './fleet';
+import { ownVehicle, vehicles } from './fleet';
 import { fenceRecord, fences, shapeOf, type FenceRow } from './geofences';
-import type { UserRow } from './users';
+import { familyOf, type UserRow } from './users';
 import { busRoutes, type BusRoute } from './world';
 
 interface Stop {
@@ -56,7 +56,7 @@ export const routes = new Table<RouteRow, 'routeId'>('routeId', () =>
     })),
     schedules: [scheduleOf(route, 'Evening'), scheduleOf(route, 'Morning')],
     vehicleIds: [route.vehicleId],
-    userId: 1,
+    userId: vehicles.find(route.vehicleId)?.ownership.ownerId ?? 1,
   })),
 );
 
@@ -163,7 +163,8 @@ export const routeOperations: Domain = ({ api }) => {
 };
 
 export function routesOf(user: UserRow): RouteRow[] {
-  return routes.all().filter(({ userId }) => userId === user.userId);
+  const family = familyOf(user);
+  return routes.all().filter(({ userId }) => family.has(userId));
 }
 
 export function ownRoute(user: UserRow, id: unknown): RouteRow {

@@ -3,7 +3,8 @@ import { nothing, refuse } from './core/answers';
 import { anyText, number, optional, read, record, text } from './core/fields';
 import type { Domain } from './core/services';
 import { Table } from './core/table';
-import { OWNER_ROLES, DISPATCHER_ROLES, PARENT_ROLES } from './roles';
+import { CLIENT_ROLES, DISPATCHER_ROLES, OWNER_ROLES, PARENT_ROLES, SCHOOL_ROLES } from './roles';
+import { families } from './school/roster';
 
 export interface UserRow {
   userId: number;
@@ -21,8 +22,6 @@ export interface UserRow {
   tariff: number;
   roles: readonly RoleKey[];
   image?: string;
-  /** Parents sign in with their child's school and admission number. */
-  student?: { schoolCode: string; admissionNumber: string };
 }
 
 /** Whom a fleet owner asks for help. */
@@ -30,6 +29,19 @@ const SUPPORT = { firstName: 'Marigold Support', mobile: '+91-9810000100' };
 
 const FLEET = { companyId: 1, companyName: 'Marigold Fleet', tariff: 0 };
 const SUB_USER = { ...FLEET, parentId: 1, password: 'fleet-demo', roles: DISPATCHER_ROLES };
+
+const SCHOOL = {
+  ...SUB_USER,
+  userId: 5,
+  userName: 'farah',
+  mobile: '+91-9810056789',
+  email: 'farah@saranya.example',
+  firstName: 'Farah',
+  companyId: 3,
+  companyName: 'Saranya Public School',
+  tariff: 275,
+  roles: SCHOOL_ROLES,
+};
 
 export const users = new Table<UserRow, 'userId'>('userId', () => [
   {
@@ -73,31 +85,24 @@ export const users = new Table<UserRow, 'userId'>('userId', () => [
     companyId: 2,
     companyName: 'Lotus Couriers',
     tariff: 410,
+    roles: CLIENT_ROLES,
   },
-  {
+  SCHOOL,
+  ...families.map(({ userId, parentName, mobile, email }) => ({
     ...SUB_USER,
-    userId: 5,
-    userName: 'farah',
-    mobile: '+91-9810056789',
-    email: 'farah@saranya.example',
-    firstName: 'Farah',
-    companyId: 3,
-    companyName: 'Saranya Public School',
-    tariff: 275,
-  },
-  {
-    ...SUB_USER,
-    userId: 6,
-    userName: 'ravi',
-    mobile: '+91-9810067890',
-    email: 'ravi@home.example',
-    firstName: 'Ravi',
-    parentId: 5,
-    companyId: 3,
-    companyName: 'Saranya Public School',
+    userId,
+    userName: mobile,
+    mobile,
+    email,
+    // Parents get a one-time password.
+    password: '',
+    firstName: parentName,
+    parentId: SCHOOL.userId,
+    companyId: SCHOOL.companyId,
+    companyName: SCHOOL.companyName,
+    tariff: 0,
     roles: PARENT_ROLES,
-    student: { schoolCode: 'SARANYA', admissionNumber: '1042' },
-  },
+  })),
 ]);
 
 /** Everybody below an account, at any depth. Parents are older than their sub-users. */
@@ -107,6 +112,10 @@ export function subUsersOf(user: UserRow): UserRow[] {
     .all()
     .filter(({ userId, parentId = 0 }) => family.has(parentId) && family.add(userId));
 }
+
+/** An account and everybody below it. */
+export const familyOf = (user: UserRow): Set<number> =>
+  new Set([user, ...subUsersOf(user)].map(({ userId }) => userId));
 
 /** The sub-user with this id, if the account may manage it. */
 export function subUser(user: UserRow, id: unknown): UserRow {
@@ -129,7 +138,7 @@ function listed(user: UserRow): SubUser {
 
 export const userOperations: Domain = ({ api }) => {
   api.get('users', ({ user }) => {
-    const subUsers = subUsersOf(user);
+    const subUsers = users.all().filter(({ parentId }) => parentId === user.userId);
     return subUsers.length ? subUsers.map(listed) : nothing();
   });
 

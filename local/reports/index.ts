@@ -1,6 +1,7 @@
 import type { Domain } from '../core/services';
 import { alertReports } from './alerts';
 import { billingReports } from './billing';
+import { busReports } from './buses';
 import { deviceReports } from './devices';
 import { summaryReports } from './summaries';
 import { tripReports } from './trips';
@@ -11,4 +12,5 @@ export const reportOperations: Domain = ({ api }) => {
   alertReports(api);
   deviceReports(api);
   billingReports(api);
+  busReports(api);
 };

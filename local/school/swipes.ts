@@ -1,0 +1,56 @@
+/** Cards that the children hold to the reader as they board. */
+import { clock, DAY } from '../core/clock';
+import { busRoutes, busRuns, pick, random, type BusRun, type BusStop } from '../world';
+import { schools } from './roster';
+import { students, type StudentRow } from './students';
+
+export interface Swipe {
+  student: StudentRow;
+  run: BusRun;
+  stop: BusStop;
+  time: number;
+}
+
+const SECOND = 1000;
+
+/** The swipes of the runs that began in the window, oldest first. */
+export function swipesBetween(routeId: number, from: number, to: number): Swipe[] {
+  const children = students.all().filter((student) => boardsAt(student)?.routeId === routeId);
+  return busRuns(routeId, from, to, clock.now())
+    .flatMap((run) => swipesOf(run, children))
+    .sort((a, b) => a.time - b.time);
+}
+
+function swipesOf(run: BusRun, children: StudentRow[]): Swipe[] {
+  const { stops } = busRoutes.find(({ id }) => id === run.routeId)!;
+  const day = new Date(run.start).setHours(0, 0, 0, 0);
+  return children.flatMap((student, index): Swipe[] => {
+    const isMorning = run.shift === 'morning';
+    const stop = isMorning
+      ? stops.find(({ id }) => id === boardsAt(student)?.stoppageId)
+      : stops.at(-1);
+    const arrival = run.arrivals.find(({ stopId }) => stopId === stop?.id)?.time;
+    // In the morning the bus waits for them, in the afternoon they wait for it to leave.
+    const time = isMorning
+      ? (arrival ?? Infinity) + (4 + (index % 9) * 3) * SECOND
+      : run.start - (20 + index * 7) * SECOND;
+    const isEnrolled = student.enrollmentDate < day + DAY;
+    const isIll = random(student.studentId, day / DAY) < 0.06;
+    return stop && time <= clock.now() && isEnrolled && !isIll
+      ? [{ student, run, stop, time }]
+      : [];
+  });
+}
+
+/** A child whose stop the office has not entered boards all the same. */
+function boardsAt(student: StudentRow) {
+  if (student.stop) {
+    return student.stop;
+  }
+  const school = schools.find(({ schoolId }) => schoolId === student.schoolId);
+  const stops = busRoutes
+    .filter((route) => route.stops.at(-1)!.name === school?.schoolName)
+    .flatMap(({ id, stops }) => stops.slice(0, -1).map((stop) => [id, stop.id] as const));
+  const [routeId, stoppageId] = pick(stops, student.studentId, 31);
+  return { routeId, stoppageId };
+}
