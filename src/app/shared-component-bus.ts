@@ -1,4 +1,5 @@
 import type { Widget } from './core/framework-core';
+import { DASHBOARD_COMPONENT_BUS } from './modules/dashboard';
 import { GEOFENCE_COMPONENT_BUS } from './modules/geofence';
 import { REPORT_COMPONENT_BUS } from './modules/reports';
 import { SHARED_MODULE_COMPONET_BUS } from './modules/sharing';
@@ -7,6 +8,7 @@ import { VECHILCE_COMPONENTS_BUS } from './modules/vehicles';
 
 /** Every widget that the view table or the left flap may name, list by list of the features. */
 export const SHARED_COMPONENT_BUS: readonly Widget[] = [
+  ...DASHBOARD_COMPONENT_BUS,
   ...GEOFENCE_COMPONENT_BUS,
   ...VECHILCE_COMPONENTS_BUS,
   ...SHARED_MODULE_COMPONET_BUS,

@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Id, NumberText } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, nameOf } from '../../../utils';
 import { UserManagementService } from '../../backend/services';
 import {
   BusyButtonComponent,
@@ -12,7 +12,7 @@ import {
   storedRecord,
   submission,
 } from '../../ui-components';
-import { nameOf } from '../person-name';
+
 import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
 
 const UPDATE_USER_FORM: Form<{ tarrif: NumberText | null }> = {

@@ -4,7 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
 import type { StateHandOver, SubUser } from '../../../entity';
-import { ApplicationLayoutService } from '../../../utils';
+import { ApplicationLayoutService, nameOf } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { UserManagementService } from '../../backend/services';
 import { ToolbarUtil } from '../../common';
@@ -16,7 +16,7 @@ import {
   ShowAuthedDirective,
   latest,
 } from '../../ui-components';
-import { nameOf } from '../person-name';
+
 import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
 
 /** The signed-in user's own users, or the one whom another view asks for. */

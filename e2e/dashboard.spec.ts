@@ -1,0 +1,69 @@
+import { expect, test } from './test';
+
+const STATUS = '/api/prod/vehicles/status';
+
+test('a card lists as many vehicles as it counts', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/dashboard');
+  const card = page.getByRole('button', { name: 'No Data(Previous Months)' });
+  const count = await card.locator('.count').innerText();
+  expect(Number(count)).toBeGreaterThan(0);
+  await card.click();
+  await expect(page.getByLabel('Vehicle Status')).toHaveValue('Never Data');
+  await expect(page.locator('tbody tr')).toHaveCount(Number(count));
+});
+
+test('shows zeros for what could not be read, and looks again after two minutes', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await server.answer({ path: STATUS, times: 1, status: 500 });
+  await server.answer({ path: '/api/prod/billingsummary', code: 405 });
+  await page.clock.install();
+  await signIn('meera');
+  await page.goto('/#/app/dashboard');
+  await expect(page.getByText('The chart contains no data')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Running' })).toContainText('0');
+  await expect(page.getByRole('img', { name: 'Bad' })).toBeVisible();
+  await page.clock.runFor(121_000);
+  await expect(page.getByText('The chart contains no data')).toBeHidden();
+  await page.clock.runFor(300_000);
+  expect(await server.requests('GET', STATUS)).toHaveLength(2);
+});
+
+test('acts as two users in windows of their own; a blocked window leaves no session', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/dashboard');
+  const actAs = async (name: string) => {
+    await page.getByRole('button', { name: 'change' }).click();
+    const submit = page.getByRole('button', { name: 'Submit' });
+    await expect(submit).toBeDisabled();
+    const option = page.getByRole('option', { name });
+    const id = (await option.getAttribute('value'))!;
+    await page.getByLabel('User', { exact: true }).selectOption(id);
+    await submit.click();
+  };
+  const slots = () =>
+    page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('acting_')));
+
+  for (const [slot, name] of ['Arjun', 'Kabir'].entries()) {
+    const opened = context.waitForEvent('page');
+    await actAs(name);
+    const other = await opened;
+    await expect(other.getByText(`Logged in as ${name} by Meera`)).toBeVisible();
+    await expect(other).toHaveURL(new RegExp(`#/${slot}/app/dashboard$`));
+    await expect(other.getByRole('button', { name: 'Admin' })).toBeHidden();
+  }
+
+  await page.evaluate(() => (window.open = () => null));
+  await actAs('Farah');
+  await expect(page.getByText('Unable to open dashboard for Farah')).toBeVisible();
+  expect(await slots()).toEqual(['acting_0', 'acting_1']);
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});

@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { finalize } from 'rxjs';
+
+import { environment } from '../../../../environments/environment';
+import type { ServiceResponse, SubUser, UserProfile } from '../../../entity';
+import {
+  ActAsService,
+  CookieHelperService,
+  NotificationUtilService,
+  SESSION_KEY,
+  UserProfileService,
+  nameOf,
+} from '../../../utils';
+import {
+  ApplicationBackendService,
+  PlainHttpClient,
+  UserManagementService,
+} from '../../backend/services';
+import {
+  BusyButtonComponent,
+  LoadStateComponent,
+  ModalComponent,
+  latest,
+  submission,
+} from '../../ui-components';
+
+/** Says who is signed in, and opens the application as one of the user's own users. */
+@Component({
+  selector: 'vk-act-as',
+  imports: [BusyButtonComponent, LoadStateComponent, ModalComponent],
+  templateUrl: './act-as.component.html',
+  styleUrl: './act-as.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ActAsComponent {
+  private readonly backend = inject(ApplicationBackendService);
+  private readonly users = inject(UserManagementService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly actAs = inject(ActAsService);
+  private readonly sending = submission();
+  private readonly profiles = inject(UserProfileService);
+
+  protected readonly nameOf = nameOf;
+  protected readonly user = toSignal(this.profiles.getProfile());
+  protected readonly isMissing = this.profiles.isMissing;
+  /** In an act-as window: who signed in, whoever is acted as. */
+  protected readonly rootUser = signal<UserProfile | undefined>(undefined);
+  protected readonly actAsFormVisible = signal(false);
+  protected readonly myUsers = latest(() => this.users.getMyUsers());
+  protected readonly selectedUser = signal('');
+  protected readonly loadingUserToken = this.sending.isSubmitting;
+
+  constructor() {
+    if (this.actAs.isActingAs()) this.fetchRootUser();
+  }
+
+  protected showActAs(): void {
+    this.selectedUser.set('');
+    this.actAsFormVisible.set(true);
+    this.myUsers.ask();
+  }
+
+  protected hideActAs(): void {
+    this.actAsFormVisible.set(false);
+  }
+
+  protected beginActAs(): void {
+    const user = this.myUsers.value()?.find(({ userId }) => `${userId}` === this.selectedUser());
+    if (!user) return;
+    let isDone = false;
+    const token = this.backend.getActAsToken({ userId: user.userId }).pipe(
+      finalize(() => {
+        if (isDone) return;
+        const detail = `Unable to open dashboard for ${nameOf(user.profile)}`;
+        this.toasts.uiWarn({ summary: 'Error', detail });
+      }),
+    );
+    this.sending.submit(token, (answer, isShown) => {
+      isDone = !isShown || this.openWindow(answer as string, user);
+    });
+  }
+
+  private openWindow(token: string, { profile }: SubUser): boolean {
+    const { slot, opened } = this.actAs.beginNewSessionWithToken(token);
+    if (!opened) {
+      // The browser blocks such windows: no session stays behind.
+      this.actAs.endSession(slot);
+      return false;
+    }
+    this.hideActAs();
+    const detail = `Session started for ${nameOf(profile)} in new window`;
+    this.toasts.uiSuccess({ summary: 'Success', detail });
+    return true;
+  }
+
+  private fetchRootUser(): void {
+    const token = inject(CookieHelperService).fetch(SESSION_KEY);
+    const address = `${environment.apiBaseUrl}users/profile?preSignedUrl=false`;
+    inject(PlainHttpClient)
+      .get<ServiceResponse<UserProfile>>(address, { headers: { 'auth-token': token } })
+      .pipe(takeUntilDestroyed())
+      .subscribe({
+        next: (answer) => {
+          if (Number(answer?.code) === 200) this.rootUser.set(answer.data ?? undefined);
+        },
+        // The name is an addition; without it the strip tells whom the window acts for.
+        error: () => undefined,
+      });
+  }
+}

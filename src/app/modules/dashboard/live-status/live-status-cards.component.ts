@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+
+import type { LiveStatusCounts, StateHandOver } from '../../../entity';
+import { StateDataResolverService } from '../../../utils/view-state';
+
+/** How the reports call a state; the counts have names of their own. */
+type VehicleStatusValue = 'Running' | 'Idle' | 'Stop' | 'No Data' | 'Never Data';
+
+interface Card {
+  count: keyof LiveStatusCounts;
+  label: string;
+  status: VehicleStatusValue;
+  picture: string;
+}
+
+// prettier-ignore
+const CARDS: Card[] = [
+  { count: 'start', label: 'Running', status: 'Running', picture: 'running' },
+  { count: 'idle', label: 'Idle', status: 'Idle', picture: 'idle' },
+  { count: 'stop', label: 'Stopped', status: 'Stop', picture: 'stopped' },
+  { count: 'no_status', label: 'No Data(This Month)', status: 'No Data', picture: 'nodata' },
+  { count: 'never_data', label: 'No Data(Previous Months)', status: 'Never Data', picture: 'neverdata' },
+];
+
+/** One card for each state of a vehicle. A click lists the vehicles behind it. */
+@Component({
+  selector: 'vk-live-status-cards',
+  template: `
+    @for (card of cards; track card.count) {
+      <button type="button" [class]="card.picture" (click)="goToReport(card.status)">
+        <span class="count">{{ data()[card.count] }}</span>
+        <img
+          [src]="'assets/images/icons/dashboard-' + card.picture + '-car.png'"
+          alt=""
+          width="100"
+        />
+        <span class="label">{{ card.label }}</span>
+      </button>
+    }
+  `,
+  styleUrl: './live-status-cards.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LiveStatusCardsComponent {
+  private readonly views = inject(StateDataResolverService);
+
+  readonly data = input.required<LiveStatusCounts>();
+
+  protected readonly cards = CARDS;
+
+  protected goToReport(data: VehicleStatusValue): void {
+    const handOver: StateHandOver = { key: 'vehicle-status-report', data };
+    this.views.gotoState('reports', handOver);
+  }
+}

@@ -1,0 +1,54 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+
+import type { BillingEarning, BillingExpense } from '../../../entity';
+import { nameOf } from '../../../utils';
+import { DashboardManagerService } from '../../backend/services';
+import { ShowAuthedDirective, latest } from '../../ui-components';
+
+const NO_EXPENSE: BillingExpense = {
+  profit: 0,
+  tariff: '0',
+  totalactivedevice: 0,
+  totalbill: 0,
+  totalRevenue: 0,
+};
+
+/** What this month is expected to cost and to earn. */
+@Component({
+  selector: 'vk-revenue-and-expense',
+  imports: [DecimalPipe, ShowAuthedDirective],
+  templateUrl: './revenue-and-expense.component.html',
+  styleUrl: './revenue-and-expense.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RevenueAndExpenseComponent {
+  private readonly client = inject(DashboardManagerService);
+
+  protected readonly nameOf = nameOf;
+  protected readonly summary = latest(() => this.client.fetchBillingSummary());
+  // Without a forecast the figures are zeros.
+  protected readonly earning = computed(() => this.summary.value()?.earning ?? []);
+  protected readonly expense = computed(() => ({
+    ...NO_EXPENSE,
+    ...this.summary.value()?.expense,
+  }));
+  protected readonly totalBill = computed(() => {
+    const sum = (key: 'totalDevice' | 'activeDevice' | 'bill') => sumOf(this.earning(), key);
+    return {
+      totalDevice: sum('totalDevice'),
+      activeDevice: sum('activeDevice'),
+      bill: sum('bill'),
+    };
+  });
+
+  constructor() {
+    this.summary.ask();
+  }
+}
+
+/** 99.9 and 0.2 make 100.1, though the computer's sum is a hair above. */
+function sumOf(rows: BillingEarning[], key: 'totalDevice' | 'activeDevice' | 'bill'): number {
+  const sum = rows.reduce((total, row) => total + (Number(row[key]) || 0), 0);
+  return Number(sum.toFixed(6));
+}
