@@ -6,8 +6,8 @@ import { TypedField } from '../typed-field/typed-field';
 import { TypedFieldComponent } from '../typed-field/typed-field.component';
 
 /**
- * A time of day on the 24-hour clock, typed as "14:30", "1430" or "2.30". The control holds "14:30",
- * or an empty text.
+ * A time of day on the 24-hour clock, typed as "14:30", "1430" or "2.30". The control holds "14:30"
+ * or an empty text; what is no time stays in it as it was typed, and makes it invalid.
  */
 @Component({
   selector: 'vk-time-field',
@@ -38,6 +38,6 @@ export class TimeFieldComponent extends TypedField<string> {
   }
 
   override registerOnChange(emit: (value: string | null) => void): void {
-    super.registerOnChange((time) => emit(time ?? ''));
+    super.registerOnChange((time) => emit(time ?? this.text().trim()));
   }
 }

@@ -29,6 +29,8 @@ it.each([
   [{ ...header, from: '', to: '' }, {}, 'Please Enter Valid From'],
   [{ ...header, to: '' }, { stoppageTime: '00:00' }, 'Please Enter Valid To'],
   [header, { stoppageTime: '00:00', weight: 0 }, 'Please Enter Valid Stopping Times'],
+  [{ ...header, from: '25:00' }, {}, 'Please Enter Valid From'],
+  [header, { stoppageTime: 'noon' }, 'Please Enter Valid Stopping Times'],
   [header, { weight: 0, rate: 0 }, 'Please Enter Valid Weights'],
   [header, { weight: 'heavy', rate: '-1' }, 'Please Enter Valid Rates'],
   [header, { stoppageTime: '', weight: '', rate: null }, undefined],

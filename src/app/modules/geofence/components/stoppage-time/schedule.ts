@@ -72,16 +72,21 @@ export function findFault(
   withLoads: boolean,
 ): { summary: string; detail: string } | undefined {
   if (!shift) return { summary: 'Please Select Shift: ', detail: 'Morning or Evening' };
-  const field = (!from && 'From') || (!to && 'To') || stops.map(faultIn).find(Boolean);
+  const field =
+    (!isTime(from) && 'From') || (!isTime(to) && 'To') || stops.map(faultIn).find(Boolean);
   return field ? { summary: `Please Enter Valid ${field}`, detail: '' } : undefined;
 
   function faultIn({ stoppageTime, weight, rate }: StopTimes): string | undefined {
-    if (stoppageTime === '00:00') return 'Stopping Times';
+    if (stoppageTime === '00:00' || (stoppageTime && !isTime(stoppageTime)))
+      return 'Stopping Times';
     if (!withLoads) return undefined;
     if (isNothing(weight)) return 'Weights';
     return isNothing(rate) ? 'Rates' : undefined;
   }
 }
+
+/** A stored one may have seconds. */
+const isTime = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d/.test(text);
 
 /** An amount that was given, and is none. */
 const isNothing = (amount?: string | number | null) =>

@@ -6,13 +6,13 @@ import { defaultIfEmpty, tap } from 'rxjs';
 import type { StoppageTimeRow } from '../../../../entity';
 import { NotificationUtilService, UserService } from '../../../../utils';
 import { RouteManagerService } from '../../../backend/services';
-import { LoadStateComponent, latest, submission } from '../../../ui-components';
+import { LoadStateComponent, TimeFieldComponent, latest, submission } from '../../../ui-components';
 import { SHIFTS, findFault, readSchedule, scheduleRows } from './schedule';
 
 /** When a route's bus is due at its stops, for one shift. */
 @Component({
   selector: 'vk-stoppage-time',
-  imports: [FormsModule, LoadStateComponent],
+  imports: [FormsModule, LoadStateComponent, TimeFieldComponent],
   templateUrl: './stoppage-time.component.html',
   styleUrl: './stoppage-time.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
