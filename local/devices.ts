@@ -15,6 +15,7 @@ import {
 import type { Domain } from './core/services';
 import { page } from './core/table';
 import { devices, devicesOf, ownDevice, vehicles, type DeviceRow } from './fleet';
+import type { UserRow } from './users';
 import { placeName } from './world';
 
 const DETAILS = {
@@ -45,18 +46,7 @@ export const deviceOperations: Domain = ({ api }) => {
 
   api.get('devices/:id', ({ user, params }) => [withoutOwner(ownDevice(user, params['id']))]);
 
-  api.post('devices', ({ user, body }) => {
-    const { postLastLocation, ...details } = read(body, DETAILS);
-    refuseKnownImei(details.imei);
-    const { deviceId } = devices.add({
-      ...details,
-      installationDate: read(body, { from: optional(instant) }).from ?? clock.now(),
-      metaData: partnerMark('', postLastLocation),
-      status: 'A',
-      ownerId: user.userId,
-    });
-    return { deviceId };
-  });
+  api.post('devices', ({ user, body }) => ({ deviceId: addDevice(user, body).deviceId }));
 
   api.put('devices/:id', ({ user, params, body }) => {
     const device = ownDevice(user, params['id']);
@@ -96,6 +86,18 @@ export const deviceOperations: Domain = ({ api }) => {
     return points.length ? [Object.fromEntries(points)] : nothing();
   });
 };
+
+export function addDevice(user: UserRow, body: unknown): DeviceRow {
+  const { postLastLocation, ...details } = read(body, DETAILS);
+  refuseKnownImei(details.imei);
+  return devices.add({
+    ...details,
+    installationDate: read(body, { from: optional(instant) }).from ?? clock.now(),
+    metaData: partnerMark('', postLastLocation),
+    status: 'A',
+    ownerId: user.userId,
+  });
+}
 
 function listed(query: Record<string, string | undefined>, rows: DeviceRow[]) {
   const found = page(query, rows, (row) => [row.name, row.imei, row.simNumber, row.mobileNumber]);

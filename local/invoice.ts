@@ -1,7 +1,7 @@
-import { createHmac, randomBytes } from 'node:crypto';
 import { billOf, type Bill } from './billing';
 import { clock, monthStart } from './core/clock';
 import type { Domain } from './core/services';
+import { isSigned, signed } from './core/signed-address';
 import { devices } from './fleet';
 import { tenants } from './tenants';
 import { users, type UserRow } from './users';
@@ -13,11 +13,6 @@ export interface Invoice extends Bill {
   path: string;
 }
 
-/** A new window has no token, so the address itself must be one that nobody guesses. */
-const secret = randomBytes(32);
-const signatureOf = (number: string) =>
-  createHmac('sha256', secret).update(number).digest('base64url');
-
 /** The invoice of a month that is over. */
 export function invoiceOf(user: UserRow, month: number): Invoice | undefined {
   const date = monthStart(month, 1);
@@ -27,14 +22,14 @@ export function invoiceOf(user: UserRow, month: number): Invoice | undefined {
   }
   const day = new Date(month);
   const number = `INV-${day.getFullYear()}${`${day.getMonth() + 1}`.padStart(2, '0')}-${user.userId}`;
-  return { ...bill, number, date, path: `/api/prod/invoices/${number}/${signatureOf(number)}` };
+  return { ...bill, number, date, path: signed(`/api/prod/invoices/${number}`) };
 }
 
 export const invoiceOperations: Domain = ({ app }) => {
-  app.get('/api/prod/invoices/:number/:signature', async (request, reply) => {
-    const { number, signature } = request.params as Record<'number' | 'signature', string>;
+  app.get('/api/prod/invoices/:number', async (request, reply) => {
+    const { number } = request.params as { number: string };
     const [, year, month, userId] = /^INV-(\d{4})(\d\d)-(\d+)$/.exec(number) ?? [];
-    const user = signature === signatureOf(number) ? users.find(userId) : undefined;
+    const user = isSigned(request.url) ? users.find(userId) : undefined;
     const invoice = user && invoiceOf(user, new Date(Number(year), Number(month) - 1).getTime());
     return invoice
       ? reply.type('text/html; charset=utf-8').send(page(invoice, user))

@@ -60,7 +60,12 @@ export function registerUser(parent: UserRow, body: unknown, withPassword: boole
     email: anyText,
     applicationData: record,
   });
-  const data = read(user.applicationData, { company: record, profile: record, tariff: anyText });
+  const data = read(user.applicationData, {
+    company: record,
+    profile: record,
+    tariff: anyText,
+    student: optional(record),
+  });
   const group = groupsOf(parent).find(({ groupId }) => `${groupId}` === user.groupId);
   const { password, confirmPassword } = read(body, {
     password: optional(text),
@@ -92,7 +97,8 @@ export function registerUser(parent: UserRow, body: unknown, withPassword: boole
     firstName: read(data.profile, { firstName: text }).firstName,
     tariff: Number(data.tariff) || 0,
     roles: group!.roles,
-    password: (withPassword && password) || messages.sendOtp(user.mobile).otp,
+    // Parents sign in with a one-time password.
+    password: data.student ? '' : (withPassword && password) || messages.sendOtp(user.mobile).otp,
     mustChangePassword: !withPassword,
   });
 }
@@ -114,16 +120,20 @@ export const registrationOperations: Domain = ({ api, iam }) => {
     registerUser(mayRegister(user), body, true);
   });
   iam.post('user/register/nopassword', ({ user, body }) => {
-    const registrar = mayRegister(user);
-    const register = () => registerUser(registrar, body, false);
-    const { applicationData } = read(body, { applicationData: record });
-    if (applicationData['student']) {
-      registerStudent(registrar, body, register);
-    } else {
-      register();
-    }
+    registerWithoutPassword(mayRegister(user), body);
   });
 };
+
+/** With a student in the body, its parent. */
+export function registerWithoutPassword(registrar: UserRow, body: unknown): void {
+  const { applicationData } = read(body, { applicationData: record });
+  const register = () => registerUser(registrar, body, false);
+  if (applicationData['student']) {
+    registerStudent(registrar, body, register);
+  } else {
+    register();
+  }
+}
 
 function mayRegister(user: UserRow): UserRow {
   return user.roles.includes('ADMIN') ? user : refuse('You may not add users');

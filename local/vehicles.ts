@@ -13,7 +13,6 @@ import {
   vehicles,
   vehiclesOf,
 } from './fleet';
-import { subUser } from './users';
 import { busRuns } from './world';
 
 const DETAILS = {
@@ -66,12 +65,6 @@ export const vehicleOperations: Domain = ({ api }) => {
       refuse(`This device is mapped to ${carrier.vehicleDisplayName}`);
     }
     vehicle.deviceId = deviceId;
-  });
-
-  api.post('vehicles/user', ({ user, body }) => {
-    const { userId } = read(body, { userId: number });
-    const owned = vehiclesOf(userId === user.userId ? user : subUser(user, userId));
-    return owned.length ? owned.map(vehicleRecord) : nothing();
   });
 
   /** Parents see their child's bus while it is on its way. */

@@ -105,12 +105,12 @@ it('opens the invoice of a month, whose sums are those of the report, to nobody 
   const today = new Date(now);
   const lastMonth = Date.UTC(today.getFullYear(), today.getMonth() - 1);
   const [bill] = await report<BillingReportRow>('billingreport', {}, lastMonth);
-  const { pathname } = new URL(bill!.Url!);
-  const { body } = await app.inject(pathname);
+  const address = bill!.Url!;
+  const { body } = await app.inject(address);
   expect(body.match(/<tr>\s*<td>/g)).toHaveLength(bill!.vehicleCount!);
   const total = Number(bill!.perDeviceRate) * bill!.vehicleCount!;
   expect(bill!.totalAmount).toBe(total);
   expect(body).toContain(`₹ ${total.toLocaleString('en-US')}.00`);
 
-  expect((await app.inject(pathname.replace(/-1\//, '-2/'))).statusCode).toBe(404);
+  expect((await app.inject(address.replace('-1?', '-2?'))).statusCode).toBe(404);
 });
