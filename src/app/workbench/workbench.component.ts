@@ -23,6 +23,7 @@ import {
   TimeAgoDirective,
   TimeFieldComponent,
   UploadComponent,
+  dataUrlOf,
   emptyToDash,
   latest,
 } from '../modules/ui-components';
@@ -193,6 +194,10 @@ export class WorkbenchComponent {
 
   protected tell(fileName: string): void {
     this.toasts.uiInfo({ summary: 'Chosen', detail: fileName });
+  }
+
+  protected read(file: File): void {
+    dataUrlOf(file).subscribe((text) => this.tell(`${file.name}: ${text.length} letters`));
   }
 
   protected refuse(control: SwitchDirective): void {

@@ -11,6 +11,7 @@ export { EmptyToDashPipe, emptyToDash } from './pipes/empty-to-dash.pipe';
 export { GoogleAddressPipe } from './pipes/google-address.pipe';
 export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
+export { dataUrlOf } from './upload/data-url';
 export { UploadComponent } from './upload/upload.component';
 export type { Choice } from './choices/choice';
 export { ListBoxComponent } from './choices/list-box.component';

@@ -7,7 +7,7 @@ import {
   viewChild,
 } from '@angular/core';
 
-/** Lets the user choose a file and hands it over; reading it is the host's work. */
+/** Lets the user choose a file and hands it over; the host reads it, such as with `dataUrlOf()`. */
 @Component({
   selector: 'vk-upload',
   template: `

@@ -1,14 +1,17 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   type ElementRef,
   inject,
   output,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { EMPTY, catchError } from 'rxjs';
 
 import type { ProfileImage } from '../../../entity';
-import { ConfirmDialogService } from '../../ui-components';
+import { ConfirmDialogService, dataUrlOf } from '../../ui-components';
 
 const TYPES = ['image/png', 'image/jpeg', 'image/jpg'];
 const LARGEST_BYTES = 512_000;
@@ -32,6 +35,7 @@ const LARGEST_BYTES = 512_000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProfileImageComponent {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
 
@@ -49,14 +53,15 @@ export class ProfileImageComponent {
     } else if (file.size > LARGEST_BYTES) {
       this.refuse('Please upload a image which is less than 500 KB in size');
     } else {
-      const reader = new FileReader();
-      reader.onload = () =>
-        this.onUpload.emit({
-          userid: null,
-          uploadFileName: file.name,
-          b64ImageData: reader.result as string,
-        });
-      reader.readAsDataURL(file);
+      // A file that can't be read changes nothing.
+      dataUrlOf(file)
+        .pipe(
+          catchError(() => EMPTY),
+          takeUntilDestroyed(this.destroyRef),
+        )
+        .subscribe((b64ImageData) =>
+          this.onUpload.emit({ userid: null, uploadFileName: file.name, b64ImageData }),
+        );
     }
   }
 
