@@ -1,3 +1,5 @@
+import { readFileSync, readdirSync } from 'node:fs';
+
 import { execFileSync } from 'node:child_process';
 
 import { expect, test } from './test';
@@ -95,6 +97,33 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
   await page.unroute(bundles);
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('main')).toContainText('School Bus 1');
+});
+
+test('a view whose code cannot be fetched offers another try', async ({ page, signIn }) => {
+  await signIn('meera');
+  const built = 'dist/test/browser';
+  const bundle = readdirSync(built).find(
+    (file) =>
+      /js$/.test(file) && readFileSync(`${built}/${file}`, 'utf8').includes('"app-vehicle-list"'),
+  );
+  const missing = page.getByText('This part of the page could not be loaded.');
+  const starts: string[] = [];
+  page.on('load', () => starts.push(page.url()));
+
+  await page.route(`**/${bundle}`, (route) => route.abort());
+  await page.goto('/#/app/vehicles');
+  await expect(missing).toBeVisible();
+  await page.unroute(`**/${bundle}`);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('main')).toContainText('School Bus 1');
+  expect(starts).toHaveLength(1);
+
+  // The server has newer files, under other names.
+  await page.route(`**/${bundle}`, (route) => route.fulfill({ status: 404 }));
+  await page.reload();
+  await expect(missing).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(() => starts.length).toBe(3);
 });
 
 test('reads a missing view table again', async ({ page, signIn }) => {

@@ -31,7 +31,7 @@ const PATIENCE_MS = 300;
       @case ('failed') {
         <div class="p-3" role="alert">
           <p>This part of the page could not be loaded.</p>
-          <button type="button" class="btn btn-light" (click)="reload()">Try again</button>
+          <button type="button" class="btn btn-light" (click)="retry()">Try again</button>
         </div>
       }
     }
@@ -52,9 +52,8 @@ export class GenerateViewComponent {
 
   constructor() {
     effect(() => {
-      const key = this.key() ?? '';
-      const place = this.encapsulatedView();
-      untracked(() => this.loadWidget(key, place));
+      this.key();
+      untracked(() => this.loadWidget());
     });
     inject(DestroyRef).onDestroy(() => {
       this.wanted = undefined;
@@ -62,14 +61,21 @@ export class GenerateViewComponent {
     });
   }
 
-  protected reload(): void {
-    // A page that is older than the server's files finds them only when it starts anew.
-    location.reload();
+  protected async retry(): Promise<void> {
+    await this.loadWidget();
+    if (this.state() !== 'failed') return;
+    // The server answers, but has newer files than this page knows: it must start anew.
+    const isServerThere = await fetch('index.html').then(
+      ({ ok }) => ok,
+      () => false,
+    );
+    if (isServerThere) location.reload();
   }
 
-  private async loadWidget(key: string, place: ViewContainerRef): Promise<void> {
-    const widget = this.resolver.getWidgetFor(key);
+  private async loadWidget(): Promise<void> {
+    const widget = this.resolver.getWidgetFor(this.key() ?? '');
     if (!widget) return;
+    const place = this.encapsulatedView();
     this.wanted = widget;
     this.state.set('shown');
     place.clear();
