@@ -3,6 +3,7 @@ import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-i
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import {
   NavigationCancel,
+  NavigationCancellationCode,
   NavigationEnd,
   NavigationError,
   Router,
@@ -85,8 +86,10 @@ export class AppComponent {
     this.fetchTenant();
     this.installResize();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (!(event instanceof NavigationCancel)) return;
+      const isRefused = event.code === NavigationCancellationCode.GuardRejected;
       // The session ended while the page started: there is no screen to stay on.
-      if (event instanceof NavigationCancel && !this.router.navigated && !this.signIn()) {
+      if (isRefused && !this.router.lastSuccessfulNavigation() && !this.signIn()) {
         this.signIn.set('waiting');
         const policy = this.tenants.getPolicy();
         if (policy) this.openSignIn(policy);
