@@ -13,6 +13,7 @@ export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';
 export { VehicleGoogleMapComponent } from './vehicle-google-map/vehicle-google-map.component';
 export { angleFromCoordinate } from './bearing';
 export { ReplayControlsComponent } from './replay-controls/replay-controls.component';
+export { isPlace, toLatLng } from './places';
 export { type ReplayStage, replayMarker } from './replay-marker';
 export { TripMapComponent } from './trip-map/trip-map.component';
 export {

@@ -8,4 +8,4 @@ export const toLatLng = ({ latitude, longitude }: GeoPoint) => ({
 
 /** False for a position that isn't one: a single such point would spoil the fit of a whole map. */
 export const isPlace = ({ lat, lng }: { lat: number; lng: number }) =>
-  Number.isFinite(lat) && Number.isFinite(lng);
+  Math.abs(lat) <= 90 && Math.abs(lng) <= 180;

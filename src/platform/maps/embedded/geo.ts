@@ -58,7 +58,7 @@ export function plain(pos: Pos): PlainPos {
 
 export const toLatLng = ({ lat, lng }: PlainPos) => new LatLng(lat, lng);
 
-export const isPlace = ({ lat, lng }: PlainPos) => Number.isFinite(lat) && Number.isFinite(lng);
+export const isPlace = ({ lat, lng }: PlainPos) => Math.abs(lat) <= 90 && Number.isFinite(lng);
 
 export function distanceM(a: PlainPos, b: PlainPos): number {
   const sinLat = Math.sin(((b.lat - a.lat) * RADIANS) / 2);

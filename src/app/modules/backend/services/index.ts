@@ -20,3 +20,4 @@ export { fill } from './fill';
 export { PlainHttpClient } from './plain-http-client';
 export { provideRestLayer } from './provide-rest-layer';
 export { terminateSession } from './session-end';
+export { soundLocation, soundVehicle } from './sound-vehicle';

@@ -28,6 +28,7 @@ import { BaseHttpService } from './base-http.service';
 import { traceOf } from './envelope';
 import { fill } from './fill';
 import { GoogleService } from './google.service';
+import { soundVehicle } from './sound-vehicle';
 
 @Injectable({ providedIn: 'root' })
 export class VehicleManagerService extends BaseHttpService {
@@ -58,7 +59,9 @@ export class VehicleManagerService extends BaseHttpService {
     'assets/stub/master_data/vehicle-model-bus-master.json';
 
   fetchVehicleList(request: PaginationRequest): Observable<PaginationResponse<VehicleRecord>> {
-    return this.fetchPage(this.FETCH_VEHICLE_LIST_URL, request);
+    return this.fetchPage<VehicleRecord>(this.FETCH_VEHICLE_LIST_URL, request).pipe(
+      map((page) => ({ ...page, records: page.records.filter(isObject).map(soundVehicle) })),
+    );
   }
 
   /** Yields a list of one. */
@@ -160,3 +163,5 @@ export class VehicleManagerService extends BaseHttpService {
     return this.google.reverseGeocode(point);
   }
 }
+
+const isObject = (record: unknown) => typeof record === 'object';

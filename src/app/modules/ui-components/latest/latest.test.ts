@@ -58,6 +58,14 @@ describe('latest', () => {
     answers['a'].next('first');
     list.refresh();
     expect([list.state(), list.value()]).toEqual(['loaded', 'first']);
+    answers['a'].error('down');
+    expect([list.state(), list.value(), list.isOld()]).toEqual(['loaded', 'first', true]);
+    expect(handleError).not.toHaveBeenCalled();
+
+    answers['a'] = new Subject();
+    list.refresh();
+    answers['a'].next('second');
+    expect([list.value(), list.isOld()]).toEqual(['second', false]);
 
     const ended = vi.fn();
     list.ask('a').subscribe({ complete: ended });

@@ -1,4 +1,4 @@
-import { DestroyRef, ErrorHandler, type Signal, inject, signal } from '@angular/core';
+import { DestroyRef, ErrorHandler, type Signal, computed, inject, signal } from '@angular/core';
 import { NEVER, type Observable, Subject, type Subscription } from 'rxjs';
 
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
@@ -9,12 +9,17 @@ export interface Latest<Question, Answer> {
   readonly state: Signal<LoadState>;
   /** The last answer; none while a new question waits for its own. */
   readonly value: Signal<Answer | undefined>;
+  /** The answer on show is an earlier one: the last refresh failed. */
+  readonly isOld: Signal<boolean>;
   /**
    * What it returns ends with the request, whatever the outcome; also when a newer one took over.
    * Once the screen is gone nothing is sent, and nothing ends.
    */
   ask(question: Question): Observable<never>;
-  /** Asks the last question once more, or another one; the old answer stays until the new one comes. */
+  /**
+   * Asks the last question once more, or another one; the old answer stays until the new one comes.
+   * If it doesn't come, `isOld` tells, and no toast: the user may be busy with something else.
+   */
   refresh(question?: Question): void;
   /** Asks the last question once more, from the start. */
   retry(): void;
@@ -32,6 +37,7 @@ export function latest<Question = void, Answer = unknown>(
   const errorHandler = inject(ErrorHandler);
   const state = signal<LoadState>('idle');
   const value = signal<Answer | undefined>(undefined);
+  const isFailed = signal(false);
   let running: Subscription | undefined;
   let asked: { question: Question } | undefined;
   let isGone = false;
@@ -47,10 +53,12 @@ export function latest<Question = void, Answer = unknown>(
         if (data === null || (Array.isArray(data) && !data.length)) return;
         answer = data;
         value.set(data);
+        isFailed.set(false);
         state.set('loaded');
       },
       error: (error) => {
-        value.set(undefined);
+        isFailed.set(true);
+        if (value() !== undefined) return;
         state.set('failed');
         errorHandler.handleError(error);
       },
@@ -78,6 +86,7 @@ export function latest<Question = void, Answer = unknown>(
   return {
     state: state.asReadonly(),
     value: value.asReadonly(),
+    isOld: computed(() => isFailed() && value() !== undefined),
     ask,
     refresh: (question) => {
       if (question !== undefined) send(question);

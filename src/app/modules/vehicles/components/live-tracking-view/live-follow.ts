@@ -3,6 +3,8 @@ import { Subscription } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../../utils';
+import { soundLocation } from '../../../backend/services';
+import { isPlace, toLatLng } from '../../../tracker';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 
@@ -32,9 +34,12 @@ export class LiveFollow {
 
     this.subscriptions.add(
       this.broker.addDevice(deviceId).subscribe((message) => {
+        const last = soundLocation(message);
+        if (!last) return;
         // The map takes a course of 0 for none and would keep the last one.
-        const last = toNumber(message.course) === 0 ? { ...message, course: '1' } : message;
+        if (toNumber(last.course) === 0) last.course = '1';
         row.update((vehicle) => ({ ...vehicle, ll: last }));
+        if (!isPlace(toLatLng(last))) return;
         this.map.setCurrentLocation({
           ...livePosition(row(), last),
           isAfterGap: this.isAfterGap,

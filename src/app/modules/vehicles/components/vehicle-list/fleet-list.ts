@@ -27,7 +27,7 @@ interface Question {
   status: StatusFilter;
   /** The parking fences are read first. */
   withFences?: boolean;
-  /** The same vehicles, filtered otherwise: when it fails, the map still shows them. */
+  /** The same vehicles once more: when it fails, the map still shows them. */
   keepsMap?: boolean;
 }
 
@@ -62,7 +62,7 @@ export class FleetList {
   });
 
   constructor() {
-    const timer = setInterval(() => this.answers.refresh({ status: 'all' }), REFRESH_MS);
+    const timer = setInterval(() => this.refresh(), REFRESH_MS);
     inject(DestroyRef).onDestroy(() => {
       clearInterval(timer);
       this.map.clearMarkers();
@@ -72,6 +72,11 @@ export class FleetList {
   /** Reads the parking fences, then the vehicles. */
   loadAsset(): void {
     this.answers.ask({ status: 'all', withFences: true });
+  }
+
+  /** Reads the page anew in the background. */
+  refresh(): void {
+    this.answers.refresh({ status: 'all', keepsMap: true });
   }
 
   searchVehicleAndDisplay(text: string): void {

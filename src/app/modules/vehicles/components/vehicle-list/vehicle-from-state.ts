@@ -1,4 +1,5 @@
 import type { VehicleRecord } from '../../../../entity';
+import { soundVehicle } from '../../../backend/services';
 
 /**
  * The vehicle that another screen hands over to be followed at once; none when the data is
@@ -8,5 +9,5 @@ export function vehicleFromState(data: unknown): VehicleRecord | undefined {
   const vehicle = data as VehicleRecord | null;
   if (typeof vehicle?.ll !== 'object' || !vehicle.ll) return undefined;
   const hasDevice = /^\d+$/.test(String(vehicle.deviceId));
-  return { ...vehicle, deviceId: hasDevice ? vehicle.deviceId : null };
+  return { ...soundVehicle(vehicle), deviceId: hasDevice ? vehicle.deviceId : null };
 }

@@ -106,6 +106,36 @@ it('filters, searches and refreshes by itself, always with the newest answer', a
   expect(text()).toContain("You don't have added any vehicles click here to add one");
 });
 
+it('lists and maps the others when a record is broken', async () => {
+  open();
+  fences();
+  await list(
+    vehicle('Sound', fix(1, 20)),
+    vehicle('Without a day', fix(1, 20, { deviceTime: 'yesterday' })),
+    vehicle('With a list', { metaData: ['url'] as never, ll: 'here' as never }),
+    'a text' as never,
+    vehicle('On the moon', fix(1, 20, { latitude: 384_400 })),
+    vehicle('Last', fix(1, 20)),
+  );
+  expect(names()).toEqual(['Sound', 'Without a day', 'With a list', 'On the moon', 'Last']);
+  expect(markers.map(({ id }) => id)).toEqual(['Sound', 'Without a day', 'On the moon', 'Last']);
+});
+
+it('keeps the list and its map when a refresh in the background fails', async () => {
+  open();
+  fences();
+  await list(vehicle('Driving', fix(1, 20)));
+  vi.advanceTimersByTime(15 * MINUTE);
+  refuse(502);
+  await screen.whenStable();
+  expect([names(), markers.length]).toEqual([['Driving'], 1]);
+  expect(text()).toContain('The last refresh failed.');
+  await press(screen, 'Try again');
+  await list(vehicle('Parked', fix(9, 0)));
+  expect(names()).toEqual(['Parked']);
+  expect(text()).not.toContain('The last refresh failed.');
+});
+
 it('tells a failed list from an empty one', async () => {
   open('PARKING_GEOFENCE');
   refuse(500, 'Down', 'geofences?');
