@@ -5,6 +5,7 @@ import { answer, provideRestTesting } from '../../../testing';
 import { UserService } from '../../utils';
 import { AlertsReportListComponent } from './alerts-report';
 import { AttendanceReportListComponent } from './attendance-report';
+import { BillingReportListComponent } from './billing-report';
 import { BusReportListComponent } from './bus-report';
 import { DailyBusReportListComponent } from './daily-bus-report';
 import { DailySummaryReportListComponent } from './daily-summary-report';
@@ -178,6 +179,20 @@ it.each<Case>([
     record: { imei: '864502031900012', lastDate: time },
     cells: ['----', '----', '864502031900012', '----', '----', TIME, '----'],
     emptyCells: Array(7).fill('----'),
+  },
+  {
+    list: BillingReportListComponent,
+    filter: { from },
+    body: { ...all, toDate: null, fromDate: Date.UTC(2026, 11) },
+    record: {
+      invoiceNumber: '0042',
+      invoiceDate: time,
+      vehicleCount: 0,
+      perDeviceRate: 0,
+      totalAmount: 1500.5,
+    },
+    cells: ['0042', TIME, '0', '----', '1500.5', ''],
+    emptyCells: ['----', '----', '', '----', '', ''],
   },
   {
     list: BusReportListComponent,

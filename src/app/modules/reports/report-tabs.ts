@@ -1,6 +1,7 @@
 import type { PhoneTabs, RoleTab } from '../ui-components';
 import { AlertsReportComponent } from './alerts-report';
 import { AttendanceReportDashboardComponent } from './attendance-report';
+import { BillingReportComponent } from './billing-report';
 import { BusReportDashboardComponent } from './bus-report';
 import { DailyBusReportDashboardComponent } from './daily-bus-report';
 import { DailySummaryReportComponent } from './daily-summary-report';
@@ -74,6 +75,13 @@ export const REPORT_TABS: RoleTab[] = [
     text: 'Vehicle Status Report',
     permission: 'VEHICLE_STATUS_REPORT',
     component: VehicleStatusReportComponent,
+  },
+  {
+    key: 'billing-report',
+    text: 'Billing Report',
+    permission: 'BILLING_REPORT',
+    component: BillingReportComponent,
+    inMenu: true,
   },
   {
     key: 'daily-summary-report',
