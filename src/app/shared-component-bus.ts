@@ -2,6 +2,8 @@ import type { Widget } from './core/framework-core';
 import { DASHBOARD_COMPONENT_BUS } from './modules/dashboard';
 import { GEOFENCE_COMPONENT_BUS } from './modules/geofence';
 import { REPORT_COMPONENT_BUS } from './modules/reports';
+import { ROUTE_DASHBOARD_COMPONENT_BUS } from './modules/route-dashboard';
+import { STUDENT_COMPONENTS_BUS } from './modules/school';
 import { SHARED_MODULE_COMPONET_BUS } from './modules/sharing';
 import { USER_MANAGEMENT_COMPONENT_BUS } from './modules/user-management';
 import { VECHILCE_COMPONENTS_BUS } from './modules/vehicles';
@@ -14,4 +16,6 @@ export const SHARED_COMPONENT_BUS: readonly Widget[] = [
   ...SHARED_MODULE_COMPONET_BUS,
   ...REPORT_COMPONENT_BUS,
   ...USER_MANAGEMENT_COMPONENT_BUS,
+  ...ROUTE_DASHBOARD_COMPONENT_BUS,
+  ...STUDENT_COMPONENTS_BUS,
 ];

@@ -1,5 +1,6 @@
 export { VkCommonModule } from './vk-common-module';
 export { toolbarButton } from './services/toolbar-button';
+export { type CompanyChoice, companyChoice } from './company-choice';
 export { ToolbarUtil } from './services/toolbar-util';
 export type { ControlConfig } from './services/vk-form-builder.service';
 export { VkFormBuilderService } from './services/vk-form-builder.service';

@@ -1,6 +1,6 @@
 import type { Form, FormOf } from '../../../core/formbuilder';
 import { EMAIL, NAME, PASSWORD } from '../../../core/formbuilder';
-import type { Company, UserRegistration } from '../../../entity';
+import type { UserRegistration } from '../../../entity';
 
 export interface NewUser {
   firstName: string;
@@ -30,22 +30,20 @@ export const ADD_USER_FORM: Form<NewUser> = {
   ],
 };
 
-/** Stands last among the companies: a new one, which the user names. */
-export const OTHER: Company = { companyId: -1, companyName: 'Other', startDate: 0, endDate: 0 };
-
-export const isOther = (companyId: string) => Number(companyId) === OTHER.companyId;
-
 /** What the identity service takes. Fields that are switched off stay out of it. */
-export function registrationOf(form: FormOf<NewUser>): UserRegistration {
+export function registrationOf(
+  form: FormOf<NewUser>,
+  company: UserRegistration['applicationData']['company'],
+): UserRegistration {
   const { mobile, password, confirmPassword, userName, groupId, email, ...user } = form.value;
-  const { companyId = '', companyName = '', firstName = '', tarrif = '' } = user;
+  const { firstName = '', tarrif = '' } = user;
   return {
     mobile: mobile ?? '',
     ...(password !== undefined && { confirmPassword, password }),
     userName: userName ?? '',
     groupId: groupId ?? '',
     applicationData: {
-      company: isOther(companyId) ? { companyName } : { companyId },
+      company,
       profile: { firstName },
       tariff: tarrif,
     },

@@ -13,6 +13,7 @@ import { type Observable, defer, finalize, first, tap } from 'rxjs';
 import { FormBuilderService, UserManagementValidator } from '../../../core/formbuilder';
 import { ApplicationLayoutService, NotificationUtilService, UserService } from '../../../utils';
 import { UserManagementService } from '../../backend/services';
+import { companyChoice } from '../../common';
 import {
   BusyButtonComponent,
   ConfirmDialogService,
@@ -24,7 +25,7 @@ import {
   splitPhone,
 } from '../../ui-components';
 import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
-import { ADD_USER_FORM, OTHER, isOther, registrationOf } from './add-user-form';
+import { ADD_USER_FORM, registrationOf } from './add-user-form';
 
 /** Registers a user below the signed-in one; with a first password where the role list allows it. */
 @Component({
@@ -50,15 +51,16 @@ export class AddUserComponent {
 
   protected readonly addUserForm = inject(FormBuilderService).build(ADD_USER_FORM);
   protected readonly groups = latest(() => this.client.fetchSubGroups());
-  protected readonly myCompanies = latest(() => this.client.getMyCompanies());
-  protected readonly companies = computed(() => [...(this.myCompanies.value() ?? []), OTHER]);
+  protected readonly company = companyChoice(
+    this.addUserForm.controls.companyId,
+    this.addUserForm.controls.companyName,
+  );
   protected readonly isLoading = computed(
-    () => this.groups.state() === 'loading' && this.myCompanies.state() === 'loading',
+    () => this.groups.state() === 'loading' && this.company.request.state() === 'loading',
   );
   protected readonly isSubmitting = signal(false);
   protected readonly showPolicy = signal(false);
   protected readonly hasPassword = signal(false);
-  protected readonly isNewCompany = signal(false);
   private readonly lastChange = toSignal(this.addUserForm.events);
   protected readonly isPasswordWeak = computed(() => {
     this.lastChange();
@@ -66,18 +68,13 @@ export class AddUserComponent {
   });
 
   constructor() {
-    const { password, confirmPassword, companyId, companyName } = this.addUserForm.controls;
+    const { password, confirmPassword } = this.addUserForm.controls;
     // What is switched off is neither checked nor sent.
-    [password, confirmPassword, companyName].forEach((control) => control.disable());
+    [password, confirmPassword].forEach((control) => control.disable());
     confirmPassword.setValidators(UserManagementValidator);
     password.valueChanges
       .pipe(takeUntilDestroyed())
       .subscribe(() => confirmPassword.updateValueAndValidity());
-    companyId.valueChanges.pipe(takeUntilDestroyed()).subscribe((id) => {
-      this.isNewCompany.set(isOther(id));
-      if (isOther(id)) companyName.enable();
-      else companyName.disable();
-    });
     // The first list decides; a later one would change a form that is being filled in.
     inject(UserService)
       .isAuthenticated.pipe(
@@ -91,7 +88,6 @@ export class AddUserComponent {
         confirmPassword.enable();
       });
     this.groups.ask();
-    this.myCompanies.ask();
   }
 
   /** Most users sign in with their mobile number. */
@@ -111,7 +107,7 @@ export class AddUserComponent {
   }
 
   private register(): Observable<unknown> {
-    const user = registrationOf(this.addUserForm);
+    const user = registrationOf(this.addUserForm, this.company.chosen());
     return defer(() => {
       this.isSubmitting.set(true);
       return this.hasPassword()

@@ -1,0 +1,91 @@
+import { expect, test } from './test';
+
+test('registers a student with the parent, corrects the class and finds both', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('farah');
+  await page.goto('/#/app/student');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  const add = page.getByRole('button', { name: 'Add Student' });
+  await expect(page.getByText('Please Select group name')).toBeVisible();
+  for (const [label, value] of Object.entries({
+    'Parent Name': 'Leela Nair',
+    'Admission Number': '7001',
+    'Parent Contact Number': '9811122233',
+    'Student Name': 'Tara Nair',
+    'Student RollNumber': '12',
+    'Student Class': '5/B',
+    'Student Address': '12 Main Road',
+    'Hid Card Id': '0041999999',
+  })) {
+    await page.getByLabel(label).fill(value);
+  }
+  await page.getByLabel('School Name').selectOption({ index: 1 });
+  await page.getByLabel('Group').selectOption({ index: 1 });
+  await page.getByLabel('Company').selectOption({ index: 1 });
+  await expect(page.getByText('Please enter valid class')).toBeVisible();
+  await expect(add).toBeDisabled();
+  await page.getByLabel('Student Class').fill('5 B');
+  await add.click();
+  await expect(page.getByText('Student added successfully')).toBeVisible();
+
+  await page.getByLabel('Search').fill('7001');
+  await page.getByRole('button', { name: 'Search' }).click();
+  const row = page.getByRole('row', { name: 'Tara Nair' });
+  await row.getByRole('button', { name: 'Edit' }).click();
+  await expect(page.getByLabel('Student Address')).toHaveValue('12 Main Road');
+  await page.getByLabel('Student Class').fill('6 B');
+  await server.answer({ method: 'POST', path: '/api/prod/student', times: 1, code: 500 });
+  await page.getByRole('button', { name: 'Update Student' }).click();
+  await expect(page.getByText('Internal Server Error')).toBeVisible();
+  await page.getByRole('button', { name: 'Update Student' }).click();
+  await expect(page.getByText('Student updated successfully')).toBeVisible();
+
+  await page.getByLabel('Search').fill('7001');
+  await page.getByRole('button', { name: 'Search' }).click();
+  await expect(row).toContainText('6 B');
+  // The parent's account shows alone, and leads back to the children.
+  await row.getByRole('button', { name: 'Leela Nair' }).click();
+  await expect(page).toHaveURL(/#\/app\/users\//);
+  await expect(page.locator('tbody tr')).toHaveCount(1);
+  await page.getByRole('button', { name: 'Leela Nair' }).click();
+  await expect(page.getByRole('row', { name: 'Tara Nair' })).toBeVisible();
+});
+
+test('the arrivals board looks again every two minutes and leads to the bus', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await page.clock.install();
+  await signIn('meera');
+  await page.goto('/#/app/routedashboard');
+  const submit = page.getByRole('button', { name: 'Submit' });
+  const vehicle = page.getByLabel('Vehicle');
+  await expect(vehicle.locator('option', { hasText: 'School Bus 1' })).toBeAttached();
+  await vehicle.selectOption({
+    label: await vehicle.locator('option', { hasText: 'School Bus 1' }).innerText(),
+  });
+  const routes = page.getByLabel('Route');
+  await expect(routes.locator('option')).toHaveCount(1);
+  await routes.selectOption({ index: 0 });
+  await expect(submit).toBeDisabled();
+  await page.getByLabel('Shift').selectOption('Morning');
+  await submit.click();
+  const board = page.locator('vk-steps');
+  await expect(board.locator('.stop').first()).toBeVisible();
+
+  // What the form shows by then is of no matter.
+  await page.getByLabel('Shift').selectOption('Select');
+  const asked = () => server.requests('POST', '/api/prod/route/stoppage');
+  const [first] = await asked();
+  await page.clock.runFor(241_000);
+  await expect.poll(async () => (await asked()).length).toBe(3);
+  expect((await asked())[2]!.body).toEqual(first!.body);
+  await expect(board).toBeVisible();
+
+  await board.getByRole('button').click();
+  await expect(page.getByRole('dialog', { name: 'Live tracking' })).toContainText('School Bus 1');
+});

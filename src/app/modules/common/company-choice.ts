@@ -1,0 +1,44 @@
+import { type Signal, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { AbstractControl, FormControl } from '@angular/forms';
+
+import type { Company, UserRegistration } from '../../entity';
+import { UserManagementService } from '../backend/services';
+import { type Latest, latest } from '../ui-components';
+
+/** Stands last among the companies: a new one, which the user names. */
+const OTHER: Company = { companyId: -1, companyName: 'Other', startDate: 0, endDate: 0 };
+
+export interface CompanyChoice {
+  readonly request: Latest<void, Company[]>;
+  readonly companies: Signal<Company[]>;
+  /** The company is not among them, so its name is asked for. */
+  readonly isNew: Signal<boolean>;
+  /** What a registration says of the company. */
+  chosen(): UserRegistration['applicationData']['company'];
+}
+
+/** To which company a new user belongs: one of the known ones, or a new one. */
+export function companyChoice(
+  companyId: FormControl<string>,
+  companyName: FormControl<string>,
+): CompanyChoice {
+  const client = inject(UserManagementService);
+  const request = latest(() => client.getMyCompanies());
+  const isNew = signal(false);
+  // What is switched off is neither checked nor sent.
+  const follow = (id: string) => {
+    isNew.set(Number(id) === OTHER.companyId);
+    const change: keyof AbstractControl = isNew() ? 'enable' : 'disable';
+    companyName[change]();
+  };
+  follow(companyId.value);
+  companyId.valueChanges.pipe(takeUntilDestroyed()).subscribe(follow);
+  request.ask();
+  return {
+    request,
+    companies: computed(() => [...(request.value() ?? []), OTHER]),
+    isNew,
+    chosen: () => (isNew() ? { companyName: companyName.value } : { companyId: companyId.value }),
+  };
+}

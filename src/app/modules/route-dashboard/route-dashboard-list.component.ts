@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { interval, map } from 'rxjs';
+
+import type { EpochMs, Id, VehicleRecord } from '../../entity';
+import { RouteManagerService } from '../backend/services';
+import { LoadStateComponent, type RouteArrivals, StepsComponent, latest } from '../ui-components';
+import { stopArrival } from './stop-arrivals';
+
+const REFRESH_MS = 2 * 60_000;
+
+/** Where the buses of some routes have been on a shift. It looks again every two minutes. */
+@Component({
+  selector: 'vk-route-dashboard-list',
+  imports: [LoadStateComponent, StepsComponent],
+  template: `
+    @if (stoppageMap.value(); as routes) {
+      <vk-steps [resultList]="routes" />
+    } @else if (stoppageMap.state() === 'loading') {
+      <vk-load-state [of]="stoppageMap" />
+    } @else {
+      <h2 class="h4 text-center my-4">No Data available</h2>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RouteDashboardListComponent implements OnInit {
+  private readonly client = inject(RouteManagerService);
+
+  readonly routeId = input.required<Id[]>();
+  /** Midnight of the day. */
+  readonly fromDate = input.required<EpochMs>();
+  readonly vehicle = input<VehicleRecord>();
+  readonly shift = input.required<string>();
+
+  protected readonly stoppageMap = latest(() =>
+    this.client
+      .fetchStoppageTime({
+        routeIds: this.routeId(),
+        fromDate: this.fromDate(),
+        shift: this.shift(),
+      })
+      .pipe(
+        map((answer) => {
+          const data = this.vehicle();
+          const stateData = data?.ll ? { key: 'vehicles', data } : undefined;
+          const routes = (answer?.records ?? []).map(
+            ({ routeId, routeName, stoppageTimeModelList }): [Id, RouteArrivals] => [
+              routeId,
+              {
+                stateData,
+                data: (stoppageTimeModelList ?? []).map((stop) =>
+                  stopArrival(stop, routeName, this.fromDate()),
+                ),
+              },
+            ],
+          );
+          return routes.length ? new Map(routes) : null;
+        }),
+      ),
+  );
+
+  constructor() {
+    interval(REFRESH_MS)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.stoppageMap.refresh());
+  }
+
+  ngOnInit(): void {
+    this.stoppageMap.ask();
+  }
+}

@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+
+import type { Id, StateHandOver, Student } from '../../../entity';
+import { ApplicationLayoutService } from '../../../utils';
+import { StateDataResolverService } from '../../../utils/view-state';
+import { SchoolManagerService } from '../../backend/services';
+import { ToolbarUtil } from '../../common';
+import {
+  CellDirective,
+  type Column,
+  DataTableComponent,
+  PagedListComponent,
+  emptyToDash,
+  pagedList,
+} from '../../ui-components';
+import { MessageBrokerService } from '../services/message-broker.service';
+
+/** The students of the user's schools, or those of the one parent whom another view asks for. */
+@Component({
+  selector: 'student-list',
+  imports: [CellDirective, DataTableComponent, PagedListComponent],
+  templateUrl: './student.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StudentComponent {
+  private readonly client = inject(SchoolManagerService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly views = inject(StateDataResolverService);
+  private readonly broker = inject(MessageBrokerService);
+  /** Shown once; whatever the user does then leads to the whole list. */
+  private parentId: Id | null = parentOf(this.views.getCurrentStateData());
+
+  protected readonly columns: Column<Student>[] = [
+    { header: 'Parent Name', text: (s) => s.parentName, press: (s) => this.goToUserManagment(s) },
+    { header: 'Student Name', text: (s) => s.studentName },
+    { header: 'Student RollNumber', text: (s) => s.studentRollNumber || '' },
+    { header: 'Admission Number', text: (s) => s.admissionNumber || '' },
+    { header: 'Student Class', text: (s) => s.studentClass || '' },
+    { header: 'Parent Contact Number', text: (s) => s.parentContactNumber },
+    { header: 'School Name', text: (s) => emptyToDash(s.schoolName) },
+    { header: 'Parent Email', text: (s) => s.parentEmail },
+    { header: 'Hid Card Id', text: (s) => s.hidCardId },
+    { header: 'Options', align: 'end' },
+  ];
+  protected readonly students = pagedList<Student>((page) => {
+    const parentId = this.parentId;
+    this.parentId = null;
+    return parentId ? this.client.fetchOneStudent(parentId) : this.client.fetchStudent(page);
+  });
+
+  constructor() {
+    this.students.getPage(1);
+    inject(ToolbarUtil).addItem({
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/school*',
+      type: 'flap',
+      link: 'AddStudentComponent',
+      key: 'addStudent',
+    });
+    this.broker
+      .getEditStatus()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.students.clearSearch());
+  }
+
+  protected editStudent(student: Student): void {
+    this.broker.setEditStudent({ student });
+    this.layout.openFlap('EditStudentComponent');
+  }
+
+  private goToUserManagment({ userId }: Student): void {
+    this.views.gotoState('users', { key: 'vk-user-list', data: userId } satisfies StateHandOver);
+  }
+}
+
+function parentOf(state: unknown): Id | null {
+  const data = (state as Partial<StateHandOver> | null)?.data;
+  return typeof data === 'string' || typeof data === 'number' ? data || null : null;
+}
