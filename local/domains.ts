@@ -6,6 +6,7 @@ import { deviceUploadOperations } from './bulk/devices';
 import { userUploadOperations } from './bulk/users';
 import type { Domain } from './core/services';
 import { deviceOperations } from './devices';
+import { driverOperations } from './drivers';
 import { geofenceOperations } from './geofences';
 import { identityOperations } from './identity';
 import { invoiceOperations } from './invoice';
@@ -30,6 +31,7 @@ export const domains: Domain[] = [
   registrationOperations,
   vehicleOperations,
   deviceOperations,
+  driverOperations,
   geofenceOperations,
   routeOperations,
   studentOperations,

@@ -1,8 +1,9 @@
 import type { StopReportRow, TripReportRow } from '../../src/app/entity';
 import type { Service } from '../core/services';
+import { drivers } from '../drivers';
 import { carrierOf, devices, ownDevice, vehicles, vehiclesOf } from '../fleet';
 import { journeysOf, stopsOf } from '../history';
-import { drivers, type Journey, type Point } from '../world';
+import type { Journey, Point } from '../world';
 import { durationText, report, round, windowOf } from './report';
 
 export function tripReports(api: Service): void {
@@ -49,7 +50,7 @@ function tripRow(deviceId: number, journey: Journey): TripReportRow {
     equipmentType: devices.find(deviceId)?.equipmentType,
     vehicleName: vehicles.all().find((vehicle) => vehicle.deviceId === deviceId)
       ?.vehicleDisplayName,
-    driverName: drivers.find(({ id }) => id === journey.driverId)?.name,
+    driverName: drivers.find(journey.driverId)?.name,
     startAddress: journey.from,
     endAddress: journey.to,
     tripStartLat: from.latitude,

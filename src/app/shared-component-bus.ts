@@ -1,5 +1,7 @@
 import type { Widget } from './core/framework-core';
 import { DASHBOARD_COMPONENT_BUS } from './modules/dashboard';
+import { DEVICE_COMPONENTS_BUS } from './modules/devices';
+import { DRIVER_COMPONENTS_BUS } from './modules/drivers';
 import { GEOFENCE_COMPONENT_BUS } from './modules/geofence';
 import { REPORT_COMPONENT_BUS } from './modules/reports';
 import { ROUTE_DASHBOARD_COMPONENT_BUS } from './modules/route-dashboard';
@@ -12,6 +14,8 @@ import { VECHILCE_COMPONENTS_BUS } from './modules/vehicles';
 export const SHARED_COMPONENT_BUS: readonly Widget[] = [
   ...DASHBOARD_COMPONENT_BUS,
   ...GEOFENCE_COMPONENT_BUS,
+  ...DEVICE_COMPONENTS_BUS,
+  ...DRIVER_COMPONENTS_BUS,
   ...VECHILCE_COMPONENTS_BUS,
   ...SHARED_MODULE_COMPONET_BUS,
   ...REPORT_COMPONENT_BUS,

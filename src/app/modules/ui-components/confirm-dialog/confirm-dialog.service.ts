@@ -32,6 +32,8 @@ export interface Removal {
   content: string;
   /** Default "Yes". */
   confirm?: string;
+  /** Default "Cancel". */
+  cancel?: string;
   /** Sent once, when the user confirms. */
   remove: () => Observable<unknown>;
   /** Shows the list without the record. */
@@ -64,11 +66,10 @@ export class ConfirmDialogService {
   }
 
   /** Removes a record of a list. The dialog stays until the list is there again. */
-  confirmRemoval({ content, confirm, remove, reload, removed }: Removal): void {
+  confirmRemoval({ remove, reload, removed, ...texts }: Removal): void {
     const complete = () => this.toasts.uiInfo({ summary: 'Alert', detail: removed });
     this.confirm({
-      content,
-      confirm,
+      ...texts,
       style: 'danger',
       run: () => remove().pipe(switchMap(() => reload().pipe(tap({ complete })))),
     });

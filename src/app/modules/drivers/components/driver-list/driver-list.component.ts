@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+
+import type { Driver } from '../../../../entity';
+import { ApplicationLayoutService } from '../../../../utils';
+import { DriverManagerService } from '../../../backend/services';
+import { toolbarButton } from '../../../common';
+import {
+  CellDirective,
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  PagedListComponent,
+  pagedList,
+} from '../../../ui-components';
+import { DriverMessageBrokerService } from '../../services/message-broker/driver-message-broker.service';
+
+@Component({
+  selector: 'app-driver-list',
+  imports: [CellDirective, DataTableComponent, PagedListComponent],
+  templateUrl: './driver-list.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DriverListComponent {
+  private readonly client = inject(DriverManagerService);
+  private readonly messages = inject(DriverMessageBrokerService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly dialogs = inject(ConfirmDialogService);
+
+  protected readonly columns: Column<Driver>[] = [
+    { header: 'Driver Name', text: ({ name }) => name },
+    { header: 'Mobile Number', text: ({ mobile }) => mobile },
+    { header: 'RFID', text: ({ rfid }) => rfid },
+    { header: '', align: 'end' },
+  ];
+  protected readonly drivers = pagedList((request) => this.client.fetchDriverList(request));
+
+  constructor() {
+    this.drivers.getPage(1);
+    toolbarButton('ADD_DRIVER', {
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/drivers*',
+      type: 'flap',
+      link: 'AddDriverComponent',
+      key: 'addDriver',
+    });
+    this.messages
+      .getEditStatus()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.drivers.clearSearch());
+  }
+
+  protected editDriver({ driverId }: Driver): void {
+    this.messages.setEditDriver({ driverId });
+    this.layout.openFlap('EditDriverComponent');
+  }
+
+  protected removeDriver({ driverId }: Driver): void {
+    this.dialogs.confirmRemoval({
+      content:
+        'This driver may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove driver.',
+      remove: () => this.client.removeDriver(driverId!),
+      reload: () => this.drivers.clearSearch(),
+      removed: 'Driver removed',
+    });
+  }
+}
