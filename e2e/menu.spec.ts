@@ -91,6 +91,7 @@ test.describe('on a phone', () => {
 });
 
 test('logs out once that is confirmed and done', async ({ page, signIn, server }) => {
+  await page.clock.install();
   await signIn('meera');
   await page.goto('/#/app/vehicles');
   const logout = page.getByRole('button', { name: 'Logout' });
@@ -112,6 +113,14 @@ test('logs out once that is confirmed and done', async ({ page, signIn, server }
   await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Try later')).toBeVisible();
   await expect(dialog).toBeHidden();
+
+  await server.answer({ path: '/iam/prod/session/logout', times: 1, never: true });
+  await logout.click();
+  await dialog.getByRole('button', { name: 'Yes' }).click();
+  await expect.poll(async () => (await calls()).length).toBe(2);
+  await page.clock.fastForward('00:31');
+  await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
+  await expect(dialog).toBeHidden();
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
   expect(await token(page)).toBeTruthy();
 
@@ -119,7 +128,7 @@ test('logs out once that is confirmed and done', async ({ page, signIn, server }
   await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect(page).toHaveURL(/#\/identity\/login$/);
   expect(await token(page)).toBeNull();
-  expect(await calls()).toHaveLength(2);
+  expect(await calls()).toHaveLength(3);
 });
 
 test('ends an act-as session with its window', async ({ page, signIn }) => {

@@ -60,6 +60,11 @@ test('keeps what was typed after a refusal, and takes only a text for a token', 
 }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();
+  // As a password manager fills it in, without a key.
+  await fillIn(page, 'Mobile', 'meera', 'fleet-demo');
+  await expect(page.getByText('Please enter correct mobile number')).toBeVisible();
+  await expect(page.locator('form').getByRole('button', { name: 'Log In' })).toBeDisabled();
+
   await fillIn(page, 'Email', 'first.last@marigold.example', 'wrong');
   await page.getByLabel('Password').press('Enter');
   await expect(page.getByText('The user or the password is wrong')).toBeVisible();

@@ -211,28 +211,72 @@ test('a refused navigation cancels itself and nothing else', async ({ page, sign
   await expect(page).toHaveURL('about:blank');
 });
 
-test('follows a sign-in and a sign-out in another window', async ({
+test('keeps nothing of a user when another one signs in or out at a second window', async ({
   page,
   context,
   server,
   signIn,
 }) => {
   await signIn('meera');
-  await page.goto('/#/app/reports');
+  await page.goto('/#/app/vehicles');
   const admin = page.getByRole('button', { name: 'Admin' });
+  const search = page.getByRole('searchbox');
   await expect(admin).toBeVisible();
+  await search.fill('bus');
   const other = await context.newPage();
   await other.goto('/#/nosession');
-  await other.evaluate(
-    (token) => localStorage.setItem('auth-token', token),
-    await server.signIn('arjun'),
-  );
-  await expect(page.getByRole('link', { name: 'Reports' })).toBeVisible();
+  const store = async (key: string, token: string) =>
+    other.evaluate(([name, value]) => localStorage.setItem(name!, value!), [key, token]);
+  const lookUps = async () => (await server.requests('GET', PROFILE)).length;
+
+  // The same user again: all stays as it is.
+  const before = await lookUps();
+  await store('auth-token', await server.signIn('meera'));
+  await expect.poll(lookUps).toBe(before + 1);
+  await expect(page.getByRole('dialog', { name: 'Loading' })).toBeHidden();
+  await expect(search).toHaveValue('bus');
+
+  await server.answer({ path: PROFILE, times: 2, status: 500 });
+  await store('auth-token', await server.signIn('arjun'));
+  await expect(page.getByRole('dialog', { name: 'Loading' })).toBeVisible();
+  await expect(page.getByText('School Bus 1', { exact: true })).toBeHidden();
+  await expect(page.getByText('Taxi Neem', { exact: true })).toBeVisible();
   await expect(admin).toBeHidden();
-  await expect(page).toHaveURL(/#\/app\/reports$/);
 
   await other.evaluate(() => localStorage.removeItem('auth-token'));
   await expect(page).toHaveURL(/#\/identity\/login$/);
+});
+
+test('leads to the sign-in screen where the session ends while the page starts', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    let reads = 0;
+    Storage.prototype.getItem = () => (reads++ ? null : 'token');
+  });
+  await page.goto('/#/app/vehicles');
+  await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
+});
+
+test('shows the own session where a second window has ended the act-as session', async ({
+  page,
+  context,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  const other = await context.newPage();
+  await other.goto('/#/nosession');
+  await other.evaluate(
+    (token) => localStorage.setItem('acting_0', token),
+    await server.signIn('arjun'),
+  );
+  await page.goto('/#/0/app/vehicles');
+  await expect(page.getByText('Taxi Neem', { exact: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Admin' })).toBeHidden();
+  await other.evaluate(() => localStorage.removeItem('acting_0'));
+  await expect(page).toHaveURL(/#\/app\/dashboard$/);
+  await expect(page.getByRole('button', { name: 'Admin' })).toBeVisible();
 });
 
 test('leaves a signed-out window on a page that is open to all', async ({ page, server }) => {

@@ -1,4 +1,4 @@
-import { type Page, test as base } from '@playwright/test';
+import { type Page, test as base, expect } from '@playwright/test';
 
 import { createServer } from '../local/server';
 import { controlOf } from './control';
@@ -11,7 +11,11 @@ export type { Page };
  * steers it; it begins anew for every test.
  */
 export const test = base.extend<
-  { server: ReturnType<typeof controlOf>; signIn: (userName: string) => Promise<void> },
+  {
+    server: ReturnType<typeof controlOf>;
+    signIn: (userName: string) => Promise<void>;
+    policy: void;
+  },
   { origin: string }
 >({
   origin: [
@@ -32,6 +36,19 @@ export const test = base.extend<
       const server = controlOf(origin);
       await server.reset();
       await use(server);
+    },
+    { auto: true },
+  ],
+
+  /** Whatever the pages do, they keep to the policy that they are served with. */
+  policy: [
+    async ({ context }, use) => {
+      const breaches: string[] = [];
+      context.on('console', (message) => {
+        if (message.text().includes('Content Security Policy')) breaches.push(message.text());
+      });
+      await use();
+      expect(breaches).toEqual([]);
     },
     { auto: true },
   ],

@@ -1,8 +1,9 @@
-import { mkdtempSync, mkdirSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { createServer } from './server';
+import { CONTENT_SECURITY_POLICY } from './static-files';
 
 it.each([
   { url: '/', status: 200, text: 'the page' },
@@ -22,4 +23,8 @@ it.each([
   expect(answer.statusCode).toBe(status);
   expect(answer.body).toContain(text ?? 'There is no GET');
   await app.close();
+});
+
+it.each(['README.md', 'angular.json'])('%s names the policy that the tests run under', (file) => {
+  expect(readFileSync(file, 'utf8')).toContain(CONTENT_SECURITY_POLICY);
 });

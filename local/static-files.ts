@@ -22,6 +22,22 @@ const TYPES: Record<string, string> = {
 const compress = promisify(gzip);
 
 /**
+ * What the pages may load and run. The README gives it to deployments. Angular puts styles into the
+ * page, libraries start workers from texts of their own, and a tenant's notice may hold pictures of
+ * any server.
+ */
+export const CONTENT_SECURITY_POLICY = [
+  "default-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: https:",
+  "worker-src 'self' blob:",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "form-action 'self'",
+  "frame-ancestors 'self'",
+].join('; ');
+
+/**
  * Serves a built application, compressed as a deployment would. A missing file is a 404: only "/"
  * gives the page itself.
  */
@@ -37,7 +53,8 @@ export function serveFiles(app: FastifyInstance, directory: string): void {
     }
     reply
       .type(TYPES[extname(path)] ?? 'application/octet-stream')
-      .header('cache-control', 'no-cache');
+      .header('cache-control', 'no-cache')
+      .header('content-security-policy', CONTENT_SECURITY_POLICY);
     const isText = /\.(css|html|js|json|svg|txt)$/.test(path);
     if (!isText || !/\bgzip\b/.test(request.headers['accept-encoding'] ?? '')) {
       return reply.send(await readFile(path));

@@ -5,6 +5,18 @@ import { spawn } from 'node:child_process';
 const APPLICATION = 'http://localhost:4200';
 const SERVICE = 'http://127.0.0.1:4300';
 
+const ACCOUNTS = {
+  fleet: `
+  "Log In" takes      Mobile       Password     or, as UserName
+  fleet owner         9810012345   fleet-demo   meera
+  dispatcher          9810023456   fleet-demo   arjun
+  school              9810056789   fleet-demo   farah
+  new colleague       9810034567   first-day    nisha (asks for a new password)`,
+  school: `
+  "Log In" takes      School Code   Admission Id
+  a parent            SARANYA       1042           (the one-time password appears here)`,
+};
+
 const npm = process.ppid;
 const children = [
   run('--watch', '--import', 'tsx', 'local/index.ts'),
@@ -20,11 +32,7 @@ await Promise.all([answers(SERVICE), answers(APPLICATION)]);
 if (!isStopping) {
   console.log(`
   Open ${APPLICATION}
-
-  Sign in as          User name   Password
-  fleet owner         meera       fleet-demo
-  dispatcher          arjun       fleet-demo
-  new colleague       nisha       first-day    (asks for a new password)
+${ACCOUNTS[process.env.TENANT] ?? ACCOUNTS.fleet}
 
   Ctrl-C ends it all.
 `);

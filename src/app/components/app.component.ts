@@ -86,14 +86,10 @@ export class AppComponent {
     this.fetchTenant();
     this.installResize();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (!(event instanceof NavigationCancel)) return;
-      const isRefused = event.code === NavigationCancellationCode.GuardRejected;
+      if (!(event instanceof NavigationCancel) || this.signIn()) return;
+      if (event.code !== NavigationCancellationCode.GuardRejected) return;
       // The session ended while the page started: there is no screen to stay on.
-      if (isRefused && !this.router.lastSuccessfulNavigation() && !this.signIn()) {
-        this.signIn.set('waiting');
-        const policy = this.tenants.getPolicy();
-        if (policy) this.openSignIn(policy);
-      }
+      if (!this.router.lastSuccessfulNavigation()) this.leadToSignIn();
     });
     // A refused address would load the signed-in part just to be refused.
     if (!this.signIn() || location.hash.startsWith('#/identity')) this.router.initialNavigation();
@@ -138,6 +134,13 @@ export class AppComponent {
   private setTenantCss({ tenant }: TenantBootstrap): void {
     const address = tenantFile(tenant, 'css/default.css');
     this.tenantCssUrl.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));
+  }
+
+  private leadToSignIn(): void {
+    this.signIn.set('waiting');
+    const policy = this.tenants.getPolicy();
+    if (policy) this.openSignIn(policy);
+    else this.fetchPolicies();
   }
 
   private openSignIn(policy: string[]): void {

@@ -10,6 +10,12 @@ const toast = (severity: string, summary: string, detail: string) => ({
   detail,
 });
 
+const FAULT = toast(
+  'error',
+  'ERROR',
+  'Something went wrong here. Please try again, or reload the page.',
+);
+
 it.each([
   [{ summary: 'Error', detail: 'No route', severiry: null }, toast('error', 'Error', 'No route')],
   [{ summary: 403, status: 500 }, undefined],
@@ -17,12 +23,11 @@ it.each([
   [{ status: 503 }, toast('error', 'Server Error 503', 'Something happened on server')],
   [{ status: 0, message: 'Offline' }, toast('error', 'ERROR', 'Offline')],
   [{ code: 'E1', summary: 'S', message: 'M', detail: 'D' }, toast('error', 'E1', 'M')],
-  [new DOMException('Denied', 'SecurityError'), toast('error', 'ERROR', 'Denied')],
   [{ severiry: 'info' }, toast('info', 'Info', 'No Message')],
   ['Please provide a password', toast('error', 'ERROR', 'Please provide a password')],
   ['', toast('error', 'ERROR', 'Invalid Operation')],
-  [new Error('x'.repeat(300)), toast('error', 'ERROR', 'x'.repeat(300))],
-  [new Error('x'.repeat(301)), toast('error', 'ERROR', 'Error')],
+  [{ message: 'x'.repeat(300) }, toast('error', 'ERROR', 'x'.repeat(300))],
+  [{ message: 'x'.repeat(301) }, toast('error', 'ERROR', 'Error')],
   [{ detail: 'x'.repeat(301) }, toast('error', 'ERROR', 'x'.repeat(301))],
   [
     new TypeError('Failed to fetch dynamically imported module: http://fleet.test/chunk-7.js'),
@@ -32,10 +37,9 @@ it.each([
       'A part of the application could not be loaded. Check your connection, then reload the page.',
     ),
   ],
-  [
-    new TypeError('c is not iterable'),
-    toast('error', 'ERROR', 'Something went wrong here. Please try again, or reload the page.'),
-  ],
+  [new TypeError('c is not iterable'), FAULT],
+  [new Error('Invalid LatLng object: (NaN, 5)'), FAULT],
+  [new DOMException('The operation is insecure', 'SecurityError'), FAULT],
   [new Error('Uncaught: ResizeObserver loop limit exceeded'), undefined],
   [undefined, undefined],
 ])('tells of %j', (thrown, expected) => {

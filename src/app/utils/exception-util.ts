@@ -3,7 +3,7 @@ import { type ErrorHandler, Injectable, inject } from '@angular/core';
 import { environment } from '../../environments/environment';
 import { NotificationUtilService } from './notification-util.service';
 
-/** What may be thrown at the handler: REST failures, program faults, records with a text. */
+/** What may be thrown at the handler and tells the user something: REST failures, texts. */
 interface Failure {
   summary?: string | number;
   status?: number;
@@ -19,6 +19,9 @@ const LONGEST_MESSAGE = 300;
 /** The browsers' words for a bundle that didn't come: no connection, or a newer version is out. */
 const MISSING_BUNDLE = /dynamically imported module|Importing a module script/;
 
+const MISSING =
+  'A part of the application could not be loaded. Check your connection, then reload the page.';
+
 const FAULT = 'Something went wrong here. Please try again, or reload the page.';
 
 /** Turns every error that no code caught into a toast, or drops it. */
@@ -30,7 +33,7 @@ export class ExceptionUtil implements ErrorHandler {
     this.log(thrown);
     if (thrown === null || thrown === undefined || isLayoutNotice(thrown)) return;
 
-    const failure: Failure = typeof thrown === 'object' ? thrown : { message: String(thrown) };
+    const failure = readable(thrown);
     if (String(failure.summary) === '403') return;
     if (failure.status) {
       if (failure.status >= 500) {
@@ -49,12 +52,6 @@ export class ExceptionUtil implements ErrorHandler {
   }
 
   private show(failure: Failure): void {
-    if (MISSING_BUNDLE.test(failure.message ?? '')) {
-      failure.message =
-        'A part of the application could not be loaded. Check your connection, then reload the page.';
-    }
-    // What a program fault says is for those who write programs.
-    else if (isFault(failure)) failure.message = FAULT;
     if (failure.message && failure.message.length > LONGEST_MESSAGE) failure.message = 'Error';
     const code = typeof failure.code === 'string' ? failure.code : '';
     const summary = code || failure.summary?.toString();
@@ -76,9 +73,13 @@ function isLayoutNotice(thrown: unknown): boolean {
   return thrown instanceof Error && thrown.message.includes('ResizeObserver loop');
 }
 
-/** Such as an answer that isn't what a screen expects: "c is not iterable". */
-function isFault(thrown: unknown): boolean {
-  return [TypeError, ReferenceError, RangeError, SyntaxError].some(
-    (kind) => thrown instanceof kind,
-  );
+/**
+ * What an `Error` says, such as "c is not iterable", is for those who write programs. Whoever has
+ * something to tell the user throws a text or a record.
+ */
+function readable(thrown: unknown): Failure {
+  if (thrown instanceof Error || thrown instanceof DOMException) {
+    return { message: MISSING_BUNDLE.test(thrown.message) ? MISSING : FAULT };
+  }
+  return typeof thrown === 'object' ? (thrown as Failure) : { message: String(thrown) };
 }

@@ -25,11 +25,7 @@ import { environment } from '../../../environments/environment';
 import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
 import type { Id } from '../../entity';
-import {
-  ApplicationBackendService,
-  UserManagementService,
-  terminateSession,
-} from '../../modules/backend/services';
+import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
 import {
   FooterComponent,
   ToolbarComponent,
@@ -37,18 +33,20 @@ import {
   UrlModifierPipe,
 } from '../../modules/common';
 import { ApplicationMapComponent } from '../../modules/common/application-map';
+import { LayerDirective } from '../../modules/ui-components';
 import { MyProfileComponent } from '../../modules/user';
 import {
   ActAsService,
   ApplicationLayoutService,
   NotificationUtilService,
   ReqInterceptorService,
-  SESSION_KEY,
   SignedInSession,
   UserProfileService,
   UserService,
   isWide,
 } from '../../utils';
+
+import { sessionInDoubt } from './session-in-doubt';
 
 /** A request that the whole frame rests on. */
 type Asset = 'profile' | 'permissions';
@@ -60,6 +58,7 @@ type Asset = 'profile' | 'permissions';
     ApplicationMapComponent,
     FooterComponent,
     GenerateViewComponent,
+    LayerDirective,
     MyProfileComponent,
     RouterLink,
     RouterLinkActive,
@@ -73,7 +72,6 @@ type Asset = 'profile' | 'permissions';
   host: {
     '(document:keydown.escape)': 'escape($event)',
     '(window:resize)': 'widen()',
-    '(window:storage)': 'followSession($event)',
   },
 })
 export class ApplicationLayoutComponent {
@@ -90,6 +88,7 @@ export class ApplicationLayoutComponent {
   /** Until the first of profile and permissions has ended there is only a spinner. */
   protected readonly isLoading = signal(true);
   protected readonly missing = signal<Asset[]>([]);
+  protected readonly isInDoubt = sessionInDoubt(() => this.userId);
 
   // Screens publish these two while they are being drawn, so they take effect a turn later.
   protected readonly toolBarButtons = toSignal(
@@ -167,21 +166,6 @@ export class ApplicationLayoutComponent {
   protected escape(event: Event): void {
     const isInDialog = event.target instanceof Element && event.target.closest('dialog, .modal');
     if (!isInDialog && !event.defaultPrevented) this.hide();
-  }
-
-  /** Somebody signed in or out at another window, so what shows here may be another user's. */
-  protected followSession({ key, newValue }: StorageEvent): void {
-    if (key !== SESSION_KEY) return;
-    if (!newValue) {
-      if (!this.actingAs) terminateSession();
-      return;
-    }
-    this.backend
-      .fetchUserProfile()
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((profile) => {
-        if (profile?.userid !== this.userId) location.reload();
-      });
   }
 
   private follow(event: RouterEvent): void {

@@ -105,8 +105,6 @@ export class LoginComponent {
   }
 
   protected validate(userId: string): void {
-    // The key that only brought the focus here is released here too.
-    if (this.login.pristine) return;
     this.forgetChecks();
     if (this.isMobile()) this.isMobileValid.set(isMobileNumber(userId));
     if (this.loginUsing() === 'email') this.isEmailValid.set(looksLikeEmail(userId));

@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 
 import type { Tenant } from '../../entity';
+import { NoticePipe } from '../../modules/ui-components/pipes/notice.pipe';
 import { tenantFile } from '../../utils';
 
 /**
@@ -21,6 +22,7 @@ import { tenantFile } from '../../utils';
  */
 @Component({
   selector: 'vk-sign-in-page',
+  imports: [NoticePipe],
   templateUrl: './sign-in-page.component.html',
   styleUrls: ['./sign-in-page.component.scss', './welcome.scss'],
   encapsulation: ViewEncapsulation.None,

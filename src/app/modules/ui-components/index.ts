@@ -10,6 +10,7 @@ export { ModalComponent } from './modal/modal.component';
 export { EmptyToDashPipe, emptyToDash } from './pipes/empty-to-dash.pipe';
 export { GoogleAddressPipe } from './pipes/google-address.pipe';
 export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
+export { NoticePipe } from './pipes/notice.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
 export { dataUrlOf } from './upload/data-url';
 export { UploadComponent } from './upload/upload.component';

@@ -6,6 +6,8 @@ import {
   ZorMessages,
 } from '../../../entity';
 
+export const UNREADABLE = 'The server sent an answer that can not be read';
+
 /** What an answer without data becomes on the plain client. */
 export type NoAnswer = Record<string, never>;
 
@@ -47,7 +49,7 @@ export function requireSuccess(reply: ServiceResponse | null): unknown {
 export function listOf<T>(data: unknown): T[] {
   if (Array.isArray(data)) return data.filter((record) => record !== null);
   if (!data || (typeof data === 'object' && !Object.keys(data).length)) return [];
-  throw new Error('The server sent an answer that can not be read');
+  throw envelopeError(UNREADABLE);
 }
 
 /** The same for one page of a list. */
@@ -69,7 +71,7 @@ export function traceOf<Position>(data: Partial<TripTrace<Position>> | null): Tr
 }
 
 function present<T>(reply: ServiceResponse<T> | null): ServiceResponse<T> {
-  if (!reply) throw new Error('The server sent an empty answer');
+  if (!reply) throw envelopeError('The server sent an empty answer');
   const { errorMessages } = reply;
   // A single text may come without its list.
   return errorMessages ? { ...reply, errorMessages: [errorMessages].flat() } : reply;
@@ -80,6 +82,5 @@ function reportsFailure(code: number | string | undefined): boolean {
 }
 
 function envelopeError(message?: string, code?: number | string): EnvelopeError {
-  const error = new Error(message);
-  return code ? Object.assign(error, { name: String(code) }) : error;
+  return { name: code ? String(code) : 'Error', message };
 }

@@ -3,6 +3,7 @@ import { EMPTY, type Observable, throwError } from 'rxjs';
 
 import type { EnvelopeError, ServiceError } from '../../../entity';
 import { tokenSentWith } from '../../../utils';
+import { UNREADABLE } from './envelope';
 import { SESSION_TIMED_OUT, leaveNotice, terminateSession } from './session-end';
 
 /** A request that nobody answered has its texts already. */
@@ -18,13 +19,13 @@ export function catchError(failure: Failure): Observable<never> {
     const refused = failure.status === 403 ? tokenSentWith(failure) : undefined;
     return refused ? endSession(refused) : fail(titleOf(failure), 'Some Internal Error');
   }
-  return failure.name === '405' ? EMPTY : fail('Error', failure.message);
+  return failure.name === '405' ? EMPTY : fail('Error', textOf(failure));
 }
 
 /** The same for calls through `PlainHttpClient`, which belong to no session. */
 export function catchPlainError(failure: Failure): Observable<never> {
   if ('summary' in failure) return throwError(() => failure);
-  if (!(failure instanceof HttpErrorResponse)) return fail('Error', failure.message);
+  if (!(failure instanceof HttpErrorResponse)) return fail('Error', textOf(failure));
   const title = titleOf(failure);
   // Not the failure's own text: that names the address, and the address may hold a key.
   return fail(title, title === failure.statusText ? `${failure.status} ${title}` : '');
@@ -47,6 +48,11 @@ function endSession(...refused: Parameters<typeof terminateSession>): Observable
 function fail(summary: string, detail?: string): Observable<never> {
   const error: ServiceError = { summary, detail: detail || 'Server Error', severiry: null };
   return throwError(() => error);
+}
+
+/** A program fault while the answer was read has a text too, but none for the user. */
+function textOf(failure: EnvelopeError): string | undefined {
+  return failure instanceof Error ? UNREADABLE : failure.message;
 }
 
 /** The status text; over HTTP/2 there is none, and the HTTP client makes up an "OK". */

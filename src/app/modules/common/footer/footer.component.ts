@@ -8,10 +8,12 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 
 import { ApplicationLayoutService, TenantHelperService } from '../../../utils';
+import { NoticePipe } from '../../ui-components';
 
 /** The tenant's notice, its warning and who runs the service; on wide windows only. */
 @Component({
   selector: 'vk-footer',
+  imports: [NoticePipe],
   templateUrl: './footer.component.html',
   styleUrl: './footer.component.scss',
   host: { class: 'nomobile' },

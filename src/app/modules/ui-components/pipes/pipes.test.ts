@@ -7,6 +7,7 @@ import {
   EmptyToDashPipe,
   GoogleAddressPipe,
   KontsToKmphPipe,
+  NoticePipe,
   ValidateRegexPipe,
   ValidateRequiredPipe,
 } from '..';
@@ -28,6 +29,11 @@ it.each([
   [-1, -2],
 ])('turns %j knots into %i km/h', (knots, kmh) => {
   expect(new KontsToKmphPipe().transform(knots)).toBe(kmh);
+});
+
+it('hands over the window to no link of a notice', () => {
+  const link = (rel: string) => `Ask <a href="/shop" target="shop" rel="${rel}">us</a>`;
+  expect(new NoticePipe().transform(link('opener'))).toBe(link('noopener'));
 });
 
 it('holds back the hints of a form until the user changes it', () => {
