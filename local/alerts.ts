@@ -68,7 +68,8 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
       const fastest = fastestFix(journey, to);
       const speed = Math.round((fastest?.speedKnots ?? 0) * KMH_PER_KNOT);
       if (fastest && speed > settings.speedLimit) {
-        const street = placeName(fastest.latitude, fastest.longitude);
+        const { latitude, longitude } = asSent(fastest);
+        const street = placeName(latitude, longitude);
         tell('Over Speed', `${name} drove ${speed} km/h near ${street}`, fastest, fastest.time);
       }
     }
@@ -98,18 +99,16 @@ function alert(
   vehicle: VehicleRow,
   alertType: string,
   message: string,
-  { latitude, longitude }: Point,
+  point: Point,
   startTime: number,
 ): AlertEvent {
-  return {
-    vehicle,
-    alertType,
-    message,
-    startTime,
-    latitude: Number(latitude.toFixed(6)),
-    longitude: Number(longitude.toFixed(6)),
-  };
+  return { vehicle, alertType, message, startTime, ...asSent(point) };
 }
+
+const asSent = ({ latitude, longitude }: Point): Point => ({
+  latitude: Number(latitude.toFixed(6)),
+  longitude: Number(longitude.toFixed(6)),
+});
 
 function fastestFix({ vehicleId, start, end }: Journey, to: number): Fix | undefined {
   return fixes(vehicleId, start, Math.min(end, to)).reduce<Fix | undefined>(

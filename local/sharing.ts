@@ -33,7 +33,7 @@ export function linksOf(deviceId: number, from: number, to: number) {
 /** Now and then the office sent somebody a link to a journey. */
 function earlierLinks(deviceId: number, from: number, to: number): SharedDevice[] {
   return journeysOf(deviceId, from, to)
-    .filter(({ start, over }) => over && Math.floor(start / 1000) % 19 === 0)
+    .filter(({ start, over }) => over && Math.floor(start / 1000) % 7 === 0)
     .map(({ start, end }) => {
       const token = createHash('sha256').update(`${deviceId} ${start}`).digest('base64url');
       return {

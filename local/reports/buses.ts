@@ -10,7 +10,7 @@ import { runsOf, shiftOf, timetableOf } from '../school/arrivals';
 import { swipesBetween, type Swipe } from '../school/swipes';
 import { familyOf, users } from '../users';
 import { at, placeName, type BusRun } from '../world';
-import { durationText, report, round, type Query } from './report';
+import { report, round, timeBetween, type Query } from './report';
 
 export function busReports(api: Service): void {
   report(api, 'dailybusreport', 'BUS_REPORT', (query) =>
@@ -32,7 +32,7 @@ export function busReports(api: Service): void {
         userCount: swipesBetween(route.routeId, run.start, run.start + 1).length,
         speed: round((km / (end - run.start)) * HOUR),
         distance: km,
-        duration: durationText(end - run.start),
+        duration: timeBetween(run.start, end),
         from: run.start,
         to: end,
       };

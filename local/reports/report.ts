@@ -55,9 +55,9 @@ export function windowOf({ fromDate, toDate }: Query, days = 30): [from: number,
   return [fromDate, toDate];
 }
 
-/** Hours, minutes and seconds, such as "26:03:09". */
-export function durationText(ms: number): string {
-  const seconds = Math.round(ms / 1000);
+/** Hours, minutes and seconds, such as "26:03:09": the difference of the two times as they are shown. */
+export function timeBetween(start: number, end: number): string {
+  const seconds = Math.floor(end / 1000) - Math.floor(start / 1000);
   return [seconds / 3600, (seconds / 60) % 60, seconds % 60]
     .map((part) => `${Math.floor(part)}`.padStart(2, '0'))
     .join(':');

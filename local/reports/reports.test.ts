@@ -16,18 +16,23 @@ import { createServer } from '../server';
 import { vehicles } from '../world';
 
 const DAY = 24 * 60 * 60_000;
-const now = Date.now();
+/** The fleet drives on while a test asks, so its clock stands still. */
+const now = new Date(2026, 11, 16, 17).getTime();
 let app: FastifyInstance;
 let token: string;
 
 beforeAll(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now });
   vi.spyOn(console, 'log').mockReturnValue();
   app = await createServer();
   const login = { userId: 'meera', password: 'fleet-demo', loginUsing: 'username' };
   const answer = await app.inject({ method: 'POST', url: '/iam/prod/session/login', body: login });
   token = answer.json().data;
 });
-afterAll(() => app.close());
+afterAll(async () => {
+  vi.useRealTimers();
+  await app.close();
+});
 
 async function call<T>(method: 'GET' | 'POST', path: string, body?: object): Promise<T> {
   const headers = { 'auth-token': token };

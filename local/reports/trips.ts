@@ -4,7 +4,7 @@ import { drivers } from '../drivers';
 import { carrierOf, devices, ownDevice, vehicles, vehiclesOf } from '../fleet';
 import { journeysOf, stopsOf } from '../history';
 import type { Journey, Point } from '../world';
-import { durationText, report, round, windowOf } from './report';
+import { report, round, timeBetween, windowOf } from './report';
 
 export function tripReports(api: Service): void {
   report(api, 'dayreportroadapi', 'DAY_REPORT', (query) => {
@@ -35,7 +35,7 @@ export function tripReports(api: Service): void {
           trip_end_lat: latitude,
           trip_end_long: longitude,
           trip_end_time: stop.start,
-          stop_duration: durationText(stop.end - stop.start),
+          stop_duration: timeBetween(stop.start, stop.end),
         };
       });
   });
@@ -59,8 +59,8 @@ function tripRow(deviceId: number, journey: Journey): TripReportRow {
     tripEndLong: to.longitude,
     tripStartTime: start,
     tripEndTime: end,
-    formattedIdleTime: durationText(idleMs),
-    formattedDuration: durationText(end - start),
+    formattedIdleTime: timeBetween(0, idleMs),
+    formattedDuration: timeBetween(start, end),
     avgSpeed: end > start ? round((km / (end - start)) * 3_600_000) : 0,
     formattedDistance: km,
   };

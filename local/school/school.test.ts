@@ -8,7 +8,6 @@ import type {
   Student,
   VehicleRecord,
 } from '../../src/app/entity';
-import { clock } from '../core/clock';
 import { messages } from '../core/messages';
 import { createServer } from '../server';
 import { schools } from './roster';
@@ -22,13 +21,13 @@ let owner = '';
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
-  clock.shift(NOW - Date.now());
+  vi.useFakeTimers({ toFake: ['Date'], now: NOW });
   app = await createServer();
   const login = { userId: 'meera', password: 'fleet-demo', loginUsing: 'username' };
   owner = (await call<string>('POST', '/iam/prod/session/login', login)).data;
 });
 afterAll(async () => {
-  clock.shift(0);
+  vi.useRealTimers();
   await app.close();
 });
 
