@@ -17,16 +17,23 @@ export class LatLng implements Point {
   }
 }
 
-/** A box of latitudes and longitudes. Points that are no numbers leave it as it is. */
+/**
+ * A box of latitudes and longitudes. Points that are no numbers leave it as it is. Across the date
+ * line its east goes on beyond 180 degrees, or its west beyond -180.
+ */
 export class LatLngBounds implements Bounds {
-  private south = Infinity;
-  private west = Infinity;
-  private north = -Infinity;
-  private east = -Infinity;
+  constructor(
+    private south = Infinity,
+    private west = Infinity,
+    private north = -Infinity,
+    private east = -Infinity,
+  ) {}
 
   extend(pos: Pos): this {
-    const { lat, lng } = plain(pos);
-    if (!isPlace({ lat, lng })) return this;
+    const { lat, lng: given } = plain(pos);
+    if (!isPlace({ lat, lng: given })) return this;
+    const isEmpty = this.west > this.east;
+    const lng = isEmpty ? given : nearest(given, (this.west + this.east) / 2);
     this.south = Math.min(this.south, lat);
     this.north = Math.max(this.north, lat);
     this.west = Math.min(this.west, lng);
@@ -43,6 +50,9 @@ export class LatLngBounds implements Bounds {
     return new LatLng(this.south, this.west);
   }
 }
+
+/** The same longitude, on the same side of the date line as another one. */
+export const nearest = (lng: number, other: number) => lng + 360 * Math.round((other - lng) / 360);
 
 export interface PlainPos {
   lat: number;

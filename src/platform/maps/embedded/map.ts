@@ -143,9 +143,7 @@ export class EmbeddedMap extends Events implements GeoMap {
   getBounds(): LatLngBounds | undefined {
     if (!this.stage.ready) return undefined;
     const view = this.leaflet.getBounds();
-    return new LatLngBounds()
-      .extend({ lat: view.getSouth(), lng: view.getWest() })
-      .extend({ lat: view.getNorth(), lng: view.getEast() });
+    return new LatLngBounds(view.getSouth(), view.getWest(), view.getNorth(), view.getEast());
   }
 
   fitBounds(bounds: Bounds, padding = DEFAULT_PADDING_PX): void {

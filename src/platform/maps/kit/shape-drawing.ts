@@ -96,7 +96,7 @@ export class ShapeDrawing extends Events {
 }
 
 function shapeOf(type: ShapeKind, looks: ShapeOptions, points: LatLng[]): DrawnShape {
-  const { Circle, Polygon, Rectangle } = maps();
+  const { Circle, LatLngBounds, Polygon, Rectangle } = maps();
   switch (type) {
     case 'circle':
       return {
@@ -104,10 +104,11 @@ function shapeOf(type: ShapeKind, looks: ShapeOptions, points: LatLng[]): DrawnS
         overlay: new Circle({ ...looks, center: points[0], radius: radiusM(points) }),
       };
     case 'rectangle': {
-      const [lats, lngs] = [points.map((at) => at.lat()), points.map((at) => at.lng())];
-      const [north, south] = [Math.max(...lats), Math.min(...lats)];
-      const [east, west] = [Math.max(...lngs), Math.min(...lngs)];
-      return { type, overlay: new Rectangle({ ...looks, bounds: { north, south, east, west } }) };
+      const box = new LatLngBounds();
+      for (const corner of points) box.extend(corner);
+      const [a, b] = [box.getSouthWest(), box.getNorthEast()];
+      const bounds = { north: b.lat(), south: a.lat(), east: b.lng(), west: a.lng() };
+      return { type, overlay: new Rectangle({ ...looks, bounds }) };
     }
     case 'polygon':
       return { type, overlay: new Polygon({ ...looks, paths: points }) };

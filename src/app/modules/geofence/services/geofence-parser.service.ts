@@ -65,4 +65,8 @@ export class GeofenceParserService {
   }
 }
 
-const storedPoint = (at: LatLng): StoredPoint => [at.lat(), at.lng()];
+/** A shape that was dragged over the date line may have gone on counting beyond 180 degrees. */
+function storedPoint(at: LatLng): StoredPoint {
+  const lng = at.lng();
+  return [at.lat(), lng - 360 * Math.round(lng / 360)];
+}

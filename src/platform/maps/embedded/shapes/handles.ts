@@ -45,6 +45,10 @@ export class Handles {
     this.group.remove();
   }
 
+  slide(transform: string): void {
+    this.group.style.transform = transform;
+  }
+
   draw(): void {
     this.list = new Map(this.handles().map((handle) => [handle.name, handle]));
     const shown = this.withRoom();

@@ -1,5 +1,5 @@
 import type { Polygon, Pos, ShapeOptions } from '../../types';
-import type { PlainPos } from '../geo';
+import { nearest, type PlainPos } from '../geo';
 import { latitudeOf, mercatorY } from '../mercator';
 import { Path } from '../path';
 import type { Handle } from './handles';
@@ -56,5 +56,5 @@ export class EmbeddedPolygon extends EmbeddedShape implements Polygon {
 /** On the map, not on the globe: there the edge is a straight line. */
 const halfway = (a: PlainPos, b: PlainPos): PlainPos => ({
   lat: latitudeOf((mercatorY(a.lat) + mercatorY(b.lat)) / 2),
-  lng: (a.lng + b.lng) / 2,
+  lng: (a.lng + nearest(b.lng, a.lng)) / 2,
 });

@@ -1,5 +1,5 @@
 import type { Rectangle, ShapeOptions } from '../../types';
-import { LatLngBounds, type PlainPos } from '../geo';
+import { LatLngBounds, nearest, type PlainPos } from '../geo';
 import { latitudeOf, mercatorY } from '../mercator';
 import type { Handle } from './handles';
 import { EmbeddedShape, type Shift } from './shape';
@@ -29,13 +29,20 @@ export class EmbeddedRectangle extends EmbeddedShape implements Rectangle {
 
   constructor(options: ShapeOptions & { bounds: Box }) {
     super(options);
-    this.box = { ...options.bounds };
+    const { east, west } = options.bounds;
+    // Across the date line the east has the smaller figure.
+    this.box = { ...options.bounds, east: east < west ? east + 360 : east };
     this.show();
   }
 
   getBounds(): LatLngBounds {
     const { north, south, east, west } = this.box;
-    return new LatLngBounds().extend({ lat: south, lng: west }).extend({ lat: north, lng: east });
+    return new LatLngBounds(
+      Math.min(south, north),
+      Math.min(west, east),
+      Math.max(south, north),
+      Math.max(west, east),
+    );
   }
 
   protected outline(): PlainPos[] {
@@ -59,7 +66,7 @@ export class EmbeddedRectangle extends EmbeddedShape implements Rectangle {
       at: { lat: lat ? this.box[lat] : middle.lat, lng: lng ? this.box[lng] : middle.lng },
       move: (to) => {
         if (lat) this.box[lat] = to.lat;
-        if (lng) this.box[lng] = to.lng;
+        if (lng) this.box[lng] = nearest(to.lng, this.box[lng]);
         this.reshaped();
       },
       end: () => this.shifted(),

@@ -128,22 +128,32 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
     }
   }
 
+  /** Until the user lets go only the picture moves: a corridor has hundreds of corners. */
   private drag(from: Px): Drag {
-    let last = from;
+    const { stage } = this.map!;
+    const world = ({ x, y }: Px) => [(x + stage.left) / stage.scale, (y + stage.top) / stage.scale];
+    const [startX, startY] = world(from);
+    let [dx, dy] = [0, 0];
     return {
       move: (to) => {
-        const { scale } = this.map!.stage;
-        const [dx, dy] = [(to.x - last.x) / scale, (to.y - last.y) / scale];
-        last = to;
+        const [x, y] = world(to);
+        [dx, dy] = [x - startX, y - startY];
+        this.slide(`translate(${dx * stage.scale}px, ${dy * stage.scale}px)`);
+      },
+      end: () => {
+        this.slide('');
         this.shift(({ lat, lng }) => ({
           lat: latitudeOf(mercatorY(lat) + dy),
           lng: longitudeOf(mercatorX(lng) + dx),
         }));
-      },
-      end: () => {
         this.shifted();
         this.fire('dragend');
       },
     };
+  }
+
+  private slide(transform: string): void {
+    this.element.style.transform = transform;
+    this.handleButtons?.slide(transform);
   }
 }
