@@ -1,0 +1,160 @@
+import { drag, pointOf } from './map';
+import { expect, type Page, test } from './test';
+
+const tool = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** The polygons that the server was sent, each with its method. */
+type Sent = { method: string; body: { polygon: unknown } };
+const shapes = (sent: Sent[]) => sent.map(({ method, body }) => [method, body.polygon]);
+
+test('a fence is drawn, saved, opened and changed, also across the date line', async ({
+  page,
+  context,
+  server,
+  signIn,
+}) => {
+  const home = { latitude: -17, longitude: 179.99 };
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation(home);
+  await signIn('meera');
+  await page.goto('/#/app/fence');
+  await page.getByRole('link', { name: 'Add' }).click();
+  await page.getByLabel('Name').fill('Pier');
+  const save = tool(page, 'Save');
+  const middle = await pointOf(page, { lat: home.latitude, lng: home.longitude });
+  for (const kind of ['circle', 'rectangle']) {
+    await tool(page, `Draw ${kind}`).click();
+    await drag(page, { x: middle.x - 100, y: middle.y - 50 }, { x: 200, y: 100 });
+  }
+  await expect(page.getByLabel('Fence', { exact: true })).toHaveValue('circle, rectangle');
+  await expect(save).toBeDisabled();
+  await tool(page, 'Circle 1').press('Enter');
+  await tool(page, 'Delete selected fence').click();
+  await save.click();
+  await expect(page.getByText('Geofence Created')).toBeVisible();
+
+  await page.getByRole('searchbox').fill('Pier');
+  await tool(page, 'Edit Pier').click();
+  await expect(page.getByLabel('Fence', { exact: true })).toHaveValue('rectangle');
+  await save.click();
+  await expect(page.getByText('Geofence Updated')).toBeVisible();
+  await drag(page, tool(page, 'Side east'), { x: 50, y: 0 });
+  await save.click();
+  const sent = async () =>
+    (await server.requests(undefined, '/api/prod/geofences')).filter((one) => one.method !== 'GET');
+  await expect.poll(async () => (await sent()).length).toBe(3);
+
+  const [created, same, wider] = shapes((await sent()) as never);
+  const ring = (shape: unknown) => (shape as { coordinates: number[][][] }).coordinates[0];
+  const [[north, west], [, east], [south]] = ring(created[1]);
+  expect([created[0], same[0]]).toEqual(['POST', 'PUT']);
+  expect(same[1]).toEqual(created[1]);
+  expect([north > south, west > 179.9, east < -179.9]).toEqual([true, true, true]);
+  expect(ring(wider[1])[0]).toEqual([north, west]);
+  expect(ring(wider[1])[1][1]).toBeGreaterThan(east);
+});
+
+test('a fence is removed after a question, and a list that fails can be read again', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await server.answer({
+    path: '/api/prod/geofences',
+    times: 1,
+    code: 500,
+    errorMessages: ['Down'],
+  });
+  await signIn('meera');
+  await page.goto('/#/app/fence');
+  await tool(page, 'Try again').click();
+  await tool(page, 'Remove District Hospital').click();
+  await tool(page, 'Yes').click();
+  await expect(page.getByText('Geofence Removed')).toBeVisible();
+  await expect(page.getByRole('row', { name: 'District Hospital' })).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  // Those of a route are changed with it.
+  await page.getByRole('searchbox').fill('route geofence');
+  await expect(page.getByText('Nothing matches your search.')).toBeVisible();
+});
+
+test('a corridor is laid along the road between two places', async ({ page, server, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/create-geofence');
+  await expect(page.getByText('No device was given.')).toBeVisible();
+  await choose(page, 'From', 'Chowk Market');
+  await expect(tool(page, 'Get Direction')).toBeDisabled();
+  await choose(page, 'To', 'Town Hall');
+  await tool(page, 'Get Direction').click();
+  await expect(page.getByRole('list', { name: 'Directions' })).toContainText('Head');
+  await tool(page, 'Create Fence').click();
+  await expect(tool(page, 'Polygon 1')).toBeVisible();
+  await expect(tool(page, 'Save')).toBeDisabled();
+  expect(await server.requests('POST', '/api/prod/geofences')).toEqual([]);
+});
+
+async function choose(page: Page, box: string, place: string): Promise<void> {
+  await page.getByRole('combobox', { name: box, exact: true }).fill(place);
+  await page.getByRole('option', { name: place }).first().click();
+}
+
+test('a route of searched places is saved with its fences, in spite of a failure, and changed', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/routecreation');
+  await page.getByRole('link', { name: 'Add' }).click();
+  for (const [i, place] of ['Chowk Market', 'City Mall', 'Town Hall', 'Power House'].entries()) {
+    if (i) await tool(page, 'Add a stop').click();
+    await choose(page, `Stop ${i + 1}`, place);
+  }
+  await tool(page, 'Remove stop 2').click();
+  await page.getByLabel('Route Name').fill('Night round');
+  const road = page.locator('path[data-route]');
+  await expect(road).toBeVisible();
+  await tool(page, 'Create Fence').click();
+  await server.answer({
+    path: '/api/prod/geofences/batch',
+    times: 1,
+    code: 500,
+    errorMessages: ['Down'],
+  });
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Down')).toBeVisible();
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Route Created')).toBeVisible();
+
+  await page.goto('/#/app/routecreation');
+  await page.getByRole('searchbox').fill('Night');
+  await tool(page, 'Edit Night round').click();
+  await expect(page.getByRole('combobox', { name: /^Stop/ })).toHaveCount(3);
+  await expect(road).toBeVisible();
+  await tool(page, 'Create Fence').click();
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Route Updated')).toBeVisible();
+
+  const routes = await server.requests('POST', '/api/prod/route/addroute');
+  const bodies = routes.map(({ body }) => body as { routeId?: number; stoppagePoints: object[] });
+  const [{ routeId, stoppagePoints }] = bodies.slice(-1);
+  expect(bodies.map((body) => body.routeId)).toEqual([undefined, routeId, routeId]);
+  expect(bodies[0].stoppagePoints).toEqual(stoppagePoints);
+  const batches = await server.requests(undefined, '/api/prod/geofences/batch');
+  expect(batches.map(({ method }) => method)).toEqual(['POST', 'POST', 'PUT']);
+  const fences = batches.map(({ body }) => (body as { geofenceData: object[] }).geofenceData);
+  expect(fences[2]).toHaveLength(4);
+  // Nothing was touched: the stored corridor and circles go back as they came.
+  const shapesOf = (batch: object[]) => batch.map((fence) => (fence as Sent['body']).polygon);
+  expect(shapesOf(fences[2])).toEqual(shapesOf(fences[1]));
+});
+
+test("a vehicle's track shows on the map of a route", async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/add-route-defination');
+  await expect(tool(page, 'Trip')).toBeDisabled();
+  await page.getByLabel('Vehicle').selectOption({ index: 3 });
+  await tool(page, 'Trip').click();
+  await expect(page.locator('[data-shape=polyline][stroke=black]')).toBeAttached();
+  await expect(page.getByRole('img', { name: / (AM|PM) / })).toHaveCount(2);
+});
