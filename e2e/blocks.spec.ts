@@ -173,6 +173,20 @@ test('a list searches on its page, and its dialog waits until a removed row is g
   await expect(list.locator('tbody tr').nth(2)).toContainText('Anil 4');
 });
 
+test('on a phone a card holds its long words, and a new page begins at its start', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const card = page.locator('vk-data-table').nth(3).getByRole('row').first();
+  const address = await card.getByText('lakshminarayanan').boundingBox();
+  const { x, width } = (await card.boundingBox())!;
+  expect(address!.x + address!.width).toBeLessThan(x + width);
+
+  const list = page.locator('vk-sample-list');
+  await list.getByRole('button', { name: 'Next page' }).click();
+  await expect(list.getByText('Sunita 11')).toBeInViewport();
+});
+
 async function save(table: Locator, button: string) {
   const [download] = await Promise.all([
     table.page().waitForEvent('download'),

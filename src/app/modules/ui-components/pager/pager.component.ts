@@ -11,10 +11,18 @@ export class PagerComponent {
   readonly page = input.required<number>();
   readonly pageSize = input.required<number>();
   readonly total = input.required<number>();
+  /** What holds the rows. Where it begins above the window, a new page brings its start into view. */
+  readonly list = input<HTMLElement>();
   readonly pageChange = output<number>();
 
   protected readonly pages = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
   protected readonly numbers = computed(() => shownPages(this.page(), this.pages()));
+
+  protected turnTo(page: number): void {
+    this.pageChange.emit(page);
+    const list = this.list();
+    if (list && list.getBoundingClientRect().top < 0) list.scrollIntoView();
+  }
 }
 
 /** First, last and the pages around the current one; 0 stands for a gap. */
