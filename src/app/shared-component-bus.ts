@@ -1,4 +1,5 @@
 import type { Widget } from './core/framework-core';
+import { BLK_COMPONENT_BUS } from './modules/bulk-upload';
 import { DASHBOARD_COMPONENT_BUS } from './modules/dashboard';
 import { DEVICE_COMPONENTS_BUS } from './modules/devices';
 import { DRIVER_COMPONENTS_BUS } from './modules/drivers';
@@ -19,6 +20,7 @@ export const SHARED_COMPONENT_BUS: readonly Widget[] = [
   ...VECHILCE_COMPONENTS_BUS,
   ...SHARED_MODULE_COMPONET_BUS,
   ...REPORT_COMPONENT_BUS,
+  ...BLK_COMPONENT_BUS,
   ...USER_MANAGEMENT_COMPONENT_BUS,
   ...ROUTE_DASHBOARD_COMPONENT_BUS,
   ...STUDENT_COMPONENTS_BUS,

@@ -16,6 +16,7 @@ export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
 export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';
+export { openPage } from './open-page';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { SignedInSession } from './signed-in-session';

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import type { BillingReportRow } from '../../entity';
+import { openPage } from '../../utils';
 import { type Column, FieldComponent, MonthFieldComponent, emptyToDash } from '../ui-components';
 import {
   type DayFilter,
@@ -34,7 +35,7 @@ export class BillingReportListComponent extends ReportList<BillingReportRow, Day
       missing: '----',
     },
     { header: 'Total Amount', number: ({ totalAmount }) => totalAmount },
-    { header: 'Download', icon: 'fa-download', press: ({ Url }) => downloadInvoice(Url) },
+    { header: 'Download', icon: 'fa-download', press: ({ Url }) => openPage(Url) },
   ];
 
   fetch({ from: month }: DayFilter) {
@@ -69,12 +70,4 @@ export class BillingReportComponent {
   protected readonly form = new FormGroup({
     from: new FormControl<Date | null>(null, Validators.required),
   });
-}
-
-/** The address comes from outside: only a page is opened, and it can't reach back to this one. */
-function downloadInvoice(address: string | undefined): void {
-  const link = Object.assign(document.createElement('a'), { href: address ?? '' });
-  if (!address || !['http:', 'https:'].includes(link.protocol)) return;
-  const opened = window.open(address);
-  if (opened) opened.opener = null;
 }

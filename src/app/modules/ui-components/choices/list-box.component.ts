@@ -23,7 +23,12 @@ import type { Choice } from './choice';
       (blur)="touched()"
     >
       @for (choice of choices(); track choice.value) {
-        <option [selected]="picked().includes(choice.value)">{{ choice.label }}</option>
+        <option
+          [selected]="picked().includes(choice.value)"
+          [disabled]="choice.isDisabled ?? false"
+        >
+          {{ choice.label }}
+        </option>
       }
     </select>
   `,
@@ -60,7 +65,7 @@ export class ListBoxComponent extends FormField<unknown[]> {
   /** By itself, the browser drops all other lines unless a key is held down. */
   protected toggle(list: HTMLSelectElement, event: Event): void {
     const line = event.target;
-    if (!(line instanceof HTMLOptionElement) || this.isDisabled()) return;
+    if (!(line instanceof HTMLOptionElement) || line.disabled || this.isDisabled()) return;
     event.preventDefault();
     line.selected = !line.selected;
     list.focus({ preventScroll: true });

@@ -2,26 +2,24 @@ import {
   ChangeDetectionStrategy,
   Component,
   ErrorHandler,
-  effect,
   inject,
   output,
   signal,
-  untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { first, tap } from 'rxjs';
+import { first } from 'rxjs';
 
 import { type Form, FormBuilderService, PASSWORD } from '../../../core/formbuilder';
 import type { ProfileImage, UserProfile } from '../../../entity';
 import { NotificationUtilService, UserProfileService } from '../../../utils';
 import { ApplicationBackendService, UserProfileManagerService } from '../../backend/services';
+import { ownProfile } from '../../common';
 import {
   BusyButtonComponent,
   FieldComponent,
   LoadStateComponent,
   ShowAuthedDirective,
-  latest,
   submission,
 } from '../../ui-components';
 import { ProfileImageComponent } from '../profile-image/profile-image.component';
@@ -74,19 +72,13 @@ export class MyProfileComponent {
   protected readonly updatePasswordForm = this.forms.build(UPDATE_PASSWORD);
   protected readonly isSubmitting = this.sending.isSubmitting;
 
-  /** Asked once the frame could not read the profile. */
-  protected readonly missing = latest(() =>
-    this.backend.fetchUserProfile().pipe(tap((profile) => this.profiles.setProfile(profile))),
-  );
+  protected readonly own = ownProfile();
 
   constructor() {
     this.profiles
       .getProfile()
       .pipe(first(null, undefined), takeUntilDestroyed())
       .subscribe((profile) => profile && this.createForm(profile));
-    effect(() => {
-      if (this.profiles.isMissing()) untracked(() => this.missing.ask());
-    });
   }
 
   protected nameHints(): Record<string, boolean> {

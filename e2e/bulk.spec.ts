@@ -1,0 +1,108 @@
+import writeXlsxFile from 'write-excel-file/node';
+import { expect, test } from './test';
+
+test('moves vehicles to another user and counts them; a refusal keeps the choice', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/uploads');
+  const from = page.getByLabel('From');
+  await from.selectOption({ index: 1 });
+  await page.getByRole('button', { name: 'Show Vehicles' }).click();
+  const theirs = page.getByLabel('Vehicles of this user').locator('option');
+  const chosen = page.getByLabel('Chosen vehicles').locator('option');
+  await expect(theirs.first()).toBeVisible();
+  const [first, , third] = await theirs.allInnerTexts();
+  await theirs.nth(0).click();
+  await theirs.nth(2).click();
+  await page.getByRole('button', { name: 'Choose' }).click();
+  await expect(chosen).toHaveText([third!, first!]);
+
+  const transfer = page.getByRole('button', { name: 'Transfer' });
+  await expect(transfer).toBeDisabled();
+  const to = page.getByLabel('To', { exact: true });
+  await expect(to.locator('option', { hasText: 'Meera' })).toBeDisabled();
+  await to.selectOption({ index: 2 });
+  await server.answer({ path: '/api/prod/vehicles/shift', times: 1, code: 500 });
+  for (const outcome of ['Error', '2 vehicle(s) transfered']) {
+    await transfer.click();
+    await expect(page.getByText('Do you want to transfer 2 Vehicle(s)')).toBeVisible();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(page.getByText(outcome, { exact: true })).toBeVisible();
+  }
+  await expect(chosen).toHaveCount(0);
+  await expect(from).toHaveValue('');
+});
+
+test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/uploads');
+  await page.getByRole('button', { name: 'Upload Devices' }).click();
+  const upload = async (name: string, buffer: Buffer) => {
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: 'Click here to upload a file' }).click();
+    await (await chooser).setFiles({ name, mimeType: '', buffer });
+    await expect(page.getByText(`You want to upload ${name}`)).toBeVisible();
+    await page.getByRole('button', { name: 'Yes' }).click();
+  };
+  await upload('notes.xlsx', Buffer.from('no spreadsheet'));
+  await expect(page.getByText('This file is no Excel file')).toBeVisible();
+
+  const row = (...texts: string[]) => texts.map((value) => ({ type: String, value }));
+  const devices = await writeXlsxFile([
+    row('Name', 'IMEI', 'Equipment type', 'Protocol', 'SIM vendor', 'SIM number', 'Mobile number'),
+    row('New 1', '861000000000011', 'device', 'gt06', 'airtel', '8991012345', '9811100011'),
+    row('New 2', 'not a number', 'device', 'gt06', 'airtel', '8991012346', '9811100012'),
+  ]).toBuffer();
+  await upload('my devices.xlsx', devices);
+  await expect(page.getByText('File is received successfully')).toBeVisible();
+  const entry = page.getByRole('row', { name: 'my devices.xlsx' });
+  await expect(async () => {
+    await page.getByRole('button', { name: 'Refresh' }).click();
+    await expect(entry).toContainText(/xlsx\s*2\s*1\s*1/, { timeout: 2000 });
+  }).toPass();
+  const refused = context.waitForEvent('response', (file) => file.url().includes('errors.xlsx'));
+  await entry.getByRole('button', { name: '1' }).click();
+  expect((await refused).status()).toBe(200);
+});
+
+test('maps students to a stop; what did not change is not sent', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/uploads');
+  await page.getByRole('button', { name: 'Share Route' }).click();
+  const pick = async (label: string, text: string | RegExp) => {
+    const list = page.getByLabel(label);
+    const option = list.locator('option', { hasText: text }).first();
+    await list.selectOption((await option.getAttribute('value'))!);
+  };
+  await pick('Select Vehicle', 'School Bus 1');
+  await pick('Select Route', 'Route 1');
+  const share = page.getByRole('button', { name: 'Share', exact: true });
+  await share.click();
+  await expect(page.getByText('No change in mapping')).toBeVisible();
+  await page.getByLabel('Select Stoppage').selectOption({ index: 1 });
+  await page.getByLabel('Select School').selectOption({ index: 1 });
+  const users = page.getByLabel('Select User(s)');
+  await users.click();
+  await page.getByText('UnSelect All').or(page.getByText('Select All')).first().click();
+  await page.keyboard.press('Escape');
+  await share.click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByText('Stoppage Shared')).toBeVisible();
+  const [mapping] = await server.requests('POST', '/api/prod/route/mapping/user');
+  const { mapUserIds, unmapUserIds } = mapping!.body as Record<string, number[]>;
+  expect(mapUserIds!.length + unmapUserIds!.length).toBeGreaterThan(0);
+  // All choices begin anew.
+  await expect(page.getByLabel('Select Vehicle')).toHaveValue('-1');
+  await expect(page.getByLabel('Select Route')).toBeHidden();
+});

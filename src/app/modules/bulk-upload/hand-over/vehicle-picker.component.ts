@@ -1,0 +1,205 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { type Observable, defer, finalize, tap } from 'rxjs';
+
+import { type Form, FormBuilderService } from '../../../core/formbuilder';
+import type { Id, SubUser, UserProfile, VehicleRecord } from '../../../entity';
+import { NotificationUtilService, nameOf } from '../../../utils';
+import { UserManagementService, VehicleManagerService } from '../../backend/services';
+import { ownProfile } from '../../common';
+import {
+  BusyButtonComponent,
+  ConfirmDialogService,
+  FieldComponent,
+  ListBoxComponent,
+  LoadStateComponent,
+  latest,
+} from '../../ui-components';
+import { type HandOver, move } from './hand-over';
+
+const HAND_OVER_FORM: Form<{
+  fromUser: string;
+  /** One user's id, or a list of them. */
+  toUser: string | Id[];
+  fromVehicles: Id[];
+  toVehicles: Id[];
+}> = {
+  elements: [
+    { key: 'fromUser', active: true, required: true },
+    { key: 'toUser', active: true, required: true },
+    { key: 'fromVehicles', active: true, required: false },
+    { key: 'toVehicles', active: true, required: false },
+  ],
+};
+
+/** Picks vehicles of a user, and who gets them. */
+@Component({
+  selector: 'vk-vehicle-picker',
+  imports: [
+    BusyButtonComponent,
+    FieldComponent,
+    ListBoxComponent,
+    LoadStateComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './vehicle-picker.component.html',
+  styleUrl: './vehicle-picker.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VehiclePickerComponent {
+  private readonly client = inject(VehicleManagerService);
+  private readonly users = inject(UserManagementService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly toasts = inject(NotificationUtilService);
+
+  readonly handOver = input.required<HandOver>();
+
+  protected readonly form = inject(FormBuilderService).build(HAND_OVER_FORM);
+  private readonly lastChange = toSignal(this.form.events);
+
+  protected readonly profile = ownProfile();
+  protected readonly myUsers = latest(() => this.users.getMyUsers());
+  /** Those of the last good answer, if a later one fails. */
+  private readonly known = linkedSignal<SubUser[] | undefined, SubUser[]>({
+    source: this.myUsers.value,
+    computation: (answer, last) => answer ?? last?.value ?? [],
+  });
+  protected readonly isLoading = computed(
+    () => !this.profile.value() || (!this.known().length && this.myUsers.state() === 'loading'),
+  );
+  protected readonly userList = computed(() => {
+    const own = this.profile.value();
+    return [...(own ? [getThisUserObj(own)] : []), ...this.known()].map((user) => ({
+      value: user.userId,
+      label: `${nameOf(user.profile)} - ${user.mobile}`,
+    }));
+  });
+  /** Nobody gives vehicles to himself. */
+  protected readonly targets = computed(() => {
+    this.lastChange();
+    const from = this.form.controls.fromUser.value;
+    return this.userList().map((user) => ({ ...user, isDisabled: String(user.value) === from }));
+  });
+  protected readonly sources = computed(() => {
+    this.lastChange();
+    const to = [this.form.controls.toUser.value].flat().map(String);
+    return this.userList().map((user) => ({ ...user, isDisabled: to.includes(`${user.value}`) }));
+  });
+
+  protected readonly fromVehicleList = signal<VehicleRecord[]>([]);
+  protected readonly toVehicleList = signal<VehicleRecord[]>([]);
+  protected readonly fromChoices = computed(() => this.fromVehicleList().map(choiceOf));
+  protected readonly toChoices = computed(() => this.toVehicleList().map(choiceOf));
+  protected readonly vehicles = latest((userId: string) =>
+    this.client.fetchVehiclesForUser(userId).pipe(
+      tap((vehicles) => {
+        this.fromVehicleList.set(vehicles);
+        this.toVehicleList.set([]);
+        this.noVehicleAdded.set(!vehicles.length);
+      }),
+    ),
+  );
+  protected readonly noVehicleAdded = signal(false);
+  protected readonly isSubmitting = signal(false);
+  protected readonly isLocked = computed(() => {
+    this.lastChange();
+    return this.form.controls.fromUser.disabled;
+  });
+  protected readonly maySubmit = computed(() => {
+    this.lastChange();
+    const { fromUser, toUser } = this.form.controls;
+    if (this.handOver().to === 'nobody') return true;
+    return !!fromUser.value && !!toUser.value?.length && this.toVehicleList().length > 0;
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.profile.value()) untracked(() => this.myUsers.ask());
+    });
+  }
+
+  protected loadVehicleForUser(userId: string): void {
+    this.noVehicleAdded.set(false);
+    this.fromVehicleList.set([]);
+    this.form.controls.fromUser.disable();
+    this.vehicles.ask(userId).subscribe({
+      complete: () => {
+        // The end of a look-up that was given up tells nothing.
+        if (this.vehicles.state() === 'loading') return;
+        this.noVehicleAdded.set(!this.fromVehicleList().length);
+      },
+    });
+  }
+
+  protected shiftRight(): void {
+    const picked = this.form.controls.fromVehicles;
+    const moved = move(picked.value, this.fromVehicleList(), this.toVehicleList());
+    this.fromVehicleList.set(moved.from);
+    this.toVehicleList.set(moved.to);
+    picked.setValue([]);
+  }
+
+  protected shiftLeft(): void {
+    const picked = this.form.controls.toVehicles;
+    const moved = move(picked.value, this.toVehicleList(), this.fromVehicleList());
+    this.toVehicleList.set(moved.from);
+    this.fromVehicleList.set(moved.to);
+    picked.setValue([]);
+  }
+
+  protected clearForm(): void {
+    this.vehicles.clear();
+    this.form.controls.fromUser.enable();
+    this.form.reset();
+    this.fromVehicleList.set([]);
+    this.toVehicleList.set([]);
+  }
+
+  protected submit(): void {
+    if (!this.maySubmit()) return;
+    this.dialogs.confirm({
+      content: `Do you want to ${this.handOver().verb} ${this.toVehicleList().length} Vehicle(s)`,
+      cancel: 'cancel',
+      style: 'warning',
+      run: () => this.send(),
+    });
+  }
+
+  private send(): Observable<unknown> {
+    const { done, send } = this.handOver();
+    const { fromUser, toUser } = this.form.getRawValue();
+    const vehicleIds = this.toVehicleList().map(({ vehicleId }) => String(vehicleId));
+    return defer(() => {
+      this.isSubmitting.set(true);
+      return send(this.client, { fromUserId: fromUser, toUsers: [toUser].flat(), vehicleIds });
+    }).pipe(
+      tap(() => {
+        const detail = `${vehicleIds.length} vehicle(s) ${done}`;
+        this.toasts.uiSuccess({ summary: 'Success', detail });
+        this.clearForm();
+      }),
+      finalize(() => this.isSubmitting.set(false)),
+    );
+  }
+}
+
+const choiceOf = ({ vehicleId, vehicleDisplayName, vehicleNumber }: VehicleRecord) => ({
+  value: vehicleId!,
+  label: `${vehicleDisplayName ?? ''} - ${vehicleNumber ?? ''}`,
+});
+
+/** The signed-in user as one of the users to pick. */
+function getThisUserObj({ userid, profile, mobile }: UserProfile): SubUser {
+  return { userId: userid as string, profile, mobile };
+}
