@@ -1,21 +1,33 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  input,
+} from '@angular/core';
 
-import { KontsToKmphPipe } from '../../ui-components';
+import { knotsToKmh } from '../../../utils';
 import type { ReplayFactor, TripPlayer } from '../trip-player';
 
 /** Replays a trip: what the vehicle did at the point on show, its speed, and Play, Pause, Stop. */
 @Component({
   selector: 'vk-replay-controls',
-  imports: [DatePipe, DecimalPipe, KontsToKmphPipe],
+  imports: [DatePipe, DecimalPipe],
   templateUrl: './replay-controls.component.html',
   styleUrl: './replay-controls.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReplayControlsComponent {
   readonly player = input.required<TripPlayer>();
+  /** Shows the speed with decimals, not as whole km/h. */
+  readonly exact = input(false, { transform: booleanAttribute });
 
   protected readonly factors: ReplayFactor[] = [1, 4, 8];
+  protected readonly speedKmh = computed(() => {
+    const speed = knotsToKmh(this.player().point()?.speed) || 0;
+    return this.exact() ? speed : Math.floor(speed);
+  });
   protected readonly playing = computed(() => this.player().state() === 'playing');
   protected readonly paused = computed(() => this.player().state() === 'paused');
 }

@@ -62,6 +62,9 @@ export class RoleTabsComponent {
   );
   protected readonly bar = computed(() => this.allowed().filter(({ inMenu }) => !inMenu));
   protected readonly menu = computed(() => this.allowed().filter(({ inMenu }) => inMenu));
+  protected readonly isInMenu = computed(() =>
+    this.menu().some(({ key }) => key === this.active()),
+  );
   protected readonly hasMenu = computed(() => this.tabs().some(({ inMenu }) => inMenu));
   protected readonly choices = computed(() => {
     const phone = this.phone();

@@ -1,15 +1,13 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
-import { knotsToKmh } from '../../../../utils';
-import type { ReplayFactor, TripPlayer } from '../../../tracker';
+import { ReplayControlsComponent, type TripPlayer } from '../../../tracker';
 import { DateFieldComponent } from '../../../ui-components';
 
 /** Picks a day and replays its trip. */
 @Component({
   selector: 'vk-trip-controls',
-  imports: [DateFieldComponent, DatePipe, DecimalPipe, FormsModule],
+  imports: [DateFieldComponent, FormsModule, ReplayControlsComponent],
   templateUrl: './trip-controls.component.html',
   styleUrl: './trip-controls.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -24,9 +22,5 @@ export class TripControlsComponent {
   readonly dayPicked = output<Date | null>();
   readonly retry = output<void>();
 
-  protected readonly factors: ReplayFactor[] = [1, 4, 8];
   protected readonly isTodayTripPresent = computed(() => this.player().points().length > 0);
-  protected readonly playing = computed(() => this.player().state() === 'playing');
-  protected readonly paused = computed(() => this.player().state() === 'paused');
-  protected readonly speedKmh = computed(() => knotsToKmh(this.player().point()?.speed) || 0);
 }
