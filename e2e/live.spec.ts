@@ -94,6 +94,17 @@ test('following survives a lost broker, and starts afresh with expired credentia
   await expect(list(page)).toHaveCount(45);
 });
 
+test('says that no live positions come, and goes on once they do', async ({ page, server }) => {
+  await server.answer({ path: '/api/prod/users/keys', data: { records: [] } });
+  await followMoving(page);
+  await expect(live(page).getByRole('alert')).toContainText('No live positions come in now.');
+  const start = await place(page);
+  await server.answerNormally();
+  await live(page).getByRole('button', { name: 'Try again' }).click();
+  await expect(live(page).getByRole('alert')).toBeHidden();
+  await expect.poll(() => place(page)).not.toBe(start);
+});
+
 test('of two vehicles followed while the first request hangs, the second one shows', async ({
   page,
   server,
@@ -120,6 +131,34 @@ test('Back closes the live view, also after the list was drawn anew', async ({ p
   await expect(live(page)).toBeHidden();
   await expect(list(page)).toHaveCount(45);
   await expect(page.getByRole('button', { name: `Follow ${name} live` })).toBeFocused();
+});
+
+test('two quick presses of Back close the live view and no more', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await followMoving(page);
+  const { x, y } = (await live(page).getByRole('button', { name: 'Back' }).boundingBox())!;
+  await page.mouse.dblclick(x + 20, y + 20);
+  await expect(live(page)).toBeHidden();
+  await expect(list(page)).toHaveCount(45);
+  await expect(page.locator('[aria-expanded=true]')).toHaveCount(0);
+});
+
+test('shows the way on foot from where the user is by then', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await followMoving(page);
+  const find = live(page).getByRole('button', { name: 'FindYourVehicle' });
+  const route = live(page).locator('path[data-route]');
+  await find.click();
+  await expect(live(page).getByText('Looking for where you are')).toBeVisible();
+  await context.setGeolocation({ latitude: 28.42, longitude: 77.04 });
+  await expect(route).toHaveCount(1);
+
+  await live(page).getByRole('button', { name: 'Live Traking' }).click();
+  await context.setGeolocation({ latitude: 28.41, longitude: 77.05 });
+  const you = live(page).getByRole('img', { name: 'You are here' });
+  await expect(you).toHaveAttribute('data-at', /^28\.41,77\.05/);
+  await find.click();
+  await expect(route).toHaveCount(1);
 });
 
 test('a day without a trip, or a refused one, never replays another day', async ({

@@ -8,7 +8,7 @@ export { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
 export { mapsLoading } from './maps-loading';
 export { type FoundPlace, PlaceSearchDirective } from './place-search.directive';
 export { DEFAULT_CENTER, VehicleMapHelperService } from './vehicle-map-helper.service';
-export { listStatus, trackerStatus, type VehicleStatusKey } from './vehicle-state';
+export { listStatus, movingStatus, trackerStatus, type VehicleStatusKey } from './vehicle-state';
 export { Vehicle, VehicleTypeListService } from './vehicle-type-list.service';
 export { VehicleGoogleMapComponent } from './vehicle-google-map/vehicle-google-map.component';
 export { angleFromCoordinate } from './bearing';

@@ -1,18 +1,19 @@
 import { inject } from '@angular/core';
-import { tap } from 'rxjs';
+import { map } from 'rxjs';
 
 import type { LastLocation } from '../../entity';
 import { DeviceManagerService } from '../backend/services';
 import { latest } from '../ui-components';
 
-/** Looks up where a position is and writes the address into it, for whoever shows it next. */
+/** Looks up where a position is. The answer is the position, now with its address. */
 export function addressLookup() {
   const devices = inject(DeviceManagerService);
   return latest((last: LastLocation) => {
     const { latitude, longitude } = last;
     return devices.addressResolve([{ latitude, longitude }]).pipe(
-      tap((answer) => {
+      map((answer) => {
         if (answer?.length) last.address = answer[0][`${latitude}_${longitude}`];
+        return last;
       }),
     );
   });

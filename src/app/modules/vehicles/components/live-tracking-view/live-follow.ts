@@ -5,6 +5,7 @@ import type { LastLocation, LivePosition, VehicleRecord } from '../../../../enti
 import { ApplicationMapManagerService, toNumber } from '../../../../utils';
 import { soundLocation } from '../../../backend/services';
 import { isPlace, toLatLng } from '../../../tracker';
+import { reading } from '../../readings';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 
@@ -65,7 +66,7 @@ function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): Liv
     course: toNumber(last.course),
     latitude: toNumber(last.latitude),
     longitude: toNumber(last.longitude),
-    speed: toNumber(last.speedKPH),
+    speed: reading(last.speedKPH),
     equipmentType,
   };
 }

@@ -10,12 +10,12 @@ import {
 } from '@angular/core';
 
 import type { VehicleRecord } from '../../../../entity';
-import { listStatus } from '../../../tracker';
+import { listStatus, movingStatus } from '../../../tracker';
 import { KontsToKmphPipe, TimeAgoDirective } from '../../../ui-components';
+import { addressLookup } from '../../address-lookup';
 import { VehicleBatteryPipe } from '../../pipes/vehicle-battery.pipe';
 import { reading } from '../../readings';
 import { STATUS_LOOKS } from '../../status-looks';
-import { addressOf } from './address-of';
 
 /** The instruments of a vehicle that is followed live. */
 @Component({
@@ -28,23 +28,31 @@ import { addressOf } from './address-of';
 export class LiveReadingsComponent {
   readonly vehicle = input.required<VehicleRecord>();
 
-  private readonly now = signal(Date.now());
   protected readonly last = computed(() => this.vehicle().ll);
-  /** A vehicle that falls silent doesn't go on running. */
-  private readonly status = computed(() => listStatus(this.last(), this.now()));
-  protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
-  /** The speed is from a time ago. */
-  protected readonly isOld = computed(() => ['stopped', 'no-data'].includes(this.status()));
+  /** As the picture on the map has it. */
+  protected readonly look = computed(
+    () => STATUS_LOOKS[movingStatus(reading(this.last()?.speedKPH))],
+  );
+  private readonly now = signal(Date.now());
+  /** Nobody knows what a vehicle does that fell silent. */
+  protected readonly isOld = computed(() =>
+    ['stopped', 'no-data'].includes(listStatus(this.last(), this.now())),
+  );
   /** Devices that are wired to the engine. */
   protected readonly isTeltonika = computed(() => this.last()?.protocol === 'teltonika');
   protected readonly hasVoltage = computed(
     () => this.isTeltonika() || this.last()?.protocol === 'orlix',
   );
-  protected readonly address = addressOf(this.last);
+  protected readonly lookup = addressLookup();
   protected readonly reading = reading;
 
   constructor() {
     const timer = setInterval(() => this.now.set(Date.now()), 10_000);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+
+  protected resolveAddress(): void {
+    const last = this.last();
+    if (last) this.lookup.ask(last);
   }
 }

@@ -66,15 +66,13 @@ export class LiveTrackingViewComponent implements OnInit {
   protected readonly mode = signal<Mode>('live');
   protected readonly player = new TripPlayer();
   protected readonly close = closedByBack(() => this.closed.emit());
-  /** The browser keeps the place of this phone to itself. */
-  protected readonly isPlaceDenied = signal(false);
   /** A day's trip is being fetched. */
   protected readonly microLoader = signal(false);
   protected readonly isTripFailed = signal(false);
   protected readonly date = signal(new Date());
   protected readonly maxDate = new Date();
 
-  private readonly child = viewChild.required(LiveTrackingMapComponent);
+  protected readonly child = viewChild.required(LiveTrackingMapComponent);
   private readonly shownMap = signal<CurrentMap | undefined>(undefined);
   private currentTrip: TripRow[] = [];
   private request?: Subscription;
@@ -147,9 +145,6 @@ export class LiveTrackingViewComponent implements OnInit {
     this.child().setisFindYouCar(true);
     this.child().findCar(this.vehicle());
     this.follow.unsubscribeAll();
-    navigator.permissions
-      ?.query({ name: 'geolocation' })
-      .then(({ state }) => this.isPlaceDenied.set(state === 'denied'));
   }
 
   /** Back to the vehicle as it is now. */

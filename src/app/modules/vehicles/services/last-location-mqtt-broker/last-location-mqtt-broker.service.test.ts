@@ -65,10 +65,14 @@ async function giveCredentials(exp: unknown = 2_000_000) {
   await vi.advanceTimersByTimeAsync(0);
 }
 
+/** The devices that the server was asked to monitor, which it now does. */
 const monitored = () =>
   TestBed.inject(HttpTestingController)
     .match(({ url }) => url.endsWith('devices/location/monitor'))
-    .map(({ request }) => request.body.searchParameter.uniqueId);
+    .map((asked) => {
+      asked.flush({ code: 200 });
+      return asked.request.body.searchParameter.uniqueId;
+    });
 
 it('serves every followed device over one connection', async () => {
   const seen: unknown[] = [];
@@ -87,6 +91,7 @@ it('serves every followed device over one connection', async () => {
   last().emit('message', 'topic/gps/lastLocation/18', '{"latitude":"1"}');
   last().emit('message', 'topic/gps/lastLocation/17', '{broken');
   monitored();
+  last().emit('message', 'topic/gps/lastLocation/17', 'expired');
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');
   expect(seen).toEqual([{ latitude: '28.4' }]);
   expect(monitored()).toEqual(['17']);
@@ -136,6 +141,24 @@ it('waits longer after each failed try, but not when the network is back', async
   last().emit('connect');
   window.dispatchEvent(new Event('online'));
   expect(clients).toHaveLength(2);
+});
+
+it.each([
+  { name: 'refused credentials', address: 'users/keys', reply: { code: 500 } },
+  { name: 'empty credentials', address: 'users/keys', reply: { code: 200, data: { records: [] } } },
+  { name: 'no credentials', address: 'users/keys', reply: { code: 405 } },
+  { name: 'refused monitoring', address: 'location/monitor', reply: { code: 500 } },
+])('tells of $name and asks again, by itself and on demand', async ({ address, reply }) => {
+  broker.addDevice(17).subscribe();
+  if (address !== 'users/keys') await giveCredentials();
+  answer(reply, address);
+  expect(broker.isRefused()).toBe(true);
+  await vi.advanceTimersByTimeAsync(5_000);
+  answer(reply, address);
+  broker.retry();
+  if (address === 'users/keys') await giveCredentials();
+  else answer({ code: 200 }, address);
+  expect([broker.isRefused(), clients.length]).toEqual([false, 1]);
 });
 
 it('leaves nothing to the next user of the window', async () => {

@@ -1,5 +1,28 @@
-import { ErrorHandler, Injectable, inject, signal } from '@angular/core';
-import { type Observable, Subject, type Subscription, forkJoin, fromEvent, take } from 'rxjs';
+import {
+  ErrorHandler,
+  Injectable,
+  type WritableSignal,
+  computed,
+  inject,
+  signal,
+} from '@angular/core';
+import {
+  EMPTY,
+  type Observable,
+  Subject,
+  type Subscription,
+  defer,
+  filter,
+  forkJoin,
+  fromEvent,
+  map,
+  merge,
+  retry,
+  take,
+  tap,
+  throwIfEmpty,
+  timer,
+} from 'rxjs';
 
 import { environment } from '../../../../../environments/environment';
 import { brokerUrl } from '../../../../../platform/broker-url';
@@ -22,6 +45,9 @@ const LONGEST_WAIT_MS = 32_000;
 /** Closes in a row after which a client is replaced, and replaced clients before a reload. */
 const MOST_CLOSES = 6;
 const MOST_CLIENTS = 25;
+/** After a refused request, twice as long after each further one. */
+const FIRST_RETRY_MS = 5_000;
+const LONGEST_RETRY_MS = 60_000;
 
 /**
  * Brings positions and battery readings of the followed devices from the message broker: one
@@ -37,6 +63,11 @@ export class LastLocationMqttBrokerService {
 
   /** "reconnect" from a lost connection until the next one. */
   readonly status = signal<'' | 'reconnect'>('');
+  /** No positions come, since the server refuses what they need. It is asked again and again. */
+  readonly isRefused = computed(() => this.isKeyRefused() || this.isMonitorRefused());
+  private readonly isKeyRefused = signal(false);
+  private readonly isMonitorRefused = signal(false);
+  private readonly retries = new Subject<void>();
 
   private readonly CONNECTION_LIST = new Map<string, Subject<LastLocation>>();
   private readonly BATTERY_CONNECTION_LIST = new Map<string, Subject<BatteryLastData>>();
@@ -53,6 +84,8 @@ export class LastLocationMqttBrokerService {
   private globalAttempt = 0;
   /** Credentials under way, or a reload that waits for the network. */
   private pending?: Subscription;
+  /** Requests under way, by device. */
+  private readonly monitoring = new Map<string, Subscription>();
 
   constructor() {
     inject(SignedInSession).ended.subscribe(() => this.forget());
@@ -67,6 +100,11 @@ export class LastLocationMqttBrokerService {
   fetchAhead(): void {
     // Whoever follows a device fetches it again, and is told if that fails.
     this.loadMqtt().catch(() => undefined);
+  }
+
+  /** Asks at once for what was refused. */
+  retry(): void {
+    this.retries.next();
   }
 
   /** Follows a device. The stream replays nothing. */
@@ -102,7 +140,8 @@ export class LastLocationMqttBrokerService {
   private requestCredentialsAndConnect(deviceId: string): void {
     this.monitorLocation(deviceId);
     if (this.client) this.follow(deviceId);
-    else if (!this.pending || this.pending.closed) this.requestCredentials(deviceId);
+    else if (!this.pending || this.pending.closed) this.requestCredentials();
+    else this.retry();
   }
 
   /** Asks the server to publish the device's positions for a while. */
@@ -115,19 +154,51 @@ export class LastLocationMqttBrokerService {
       searchText: '',
       sort: {},
     };
-    this.vehicles.monitorLastLocation(request).subscribe({ error: this.report });
+    const granted = this.untilGranted(
+      this.vehicles.monitorLastLocation(request),
+      this.isMonitorRefused,
+    );
+    this.monitoring.get(deviceId)?.unsubscribe();
+    this.monitoring.set(deviceId, granted.subscribe());
   }
 
-  private requestCredentials(deviceId: string): void {
-    const credentials = this.backend.authorizeMQTT({ Topic: LOCATION_TOPIC + deviceId });
-    this.pending = forkJoin([credentials, this.loadMqtt()]).subscribe({
-      next: ([answer, connect]) => {
-        this.credential = answer?.records?.[0];
+  private requestCredentials(): void {
+    const credentials = defer(() =>
+      this.backend.authorizeMQTT({ Topic: LOCATION_TOPIC + this.deviceId }),
+    ).pipe(
+      // Nothing else reads the answer: without a record it is no answer.
+      map((answer) => answer?.records?.[0]),
+      filter((credential) => credential !== undefined),
+      // It gave no reason that a toast could tell.
+      throwIfEmpty(() => null),
+    );
+    const connect = defer(() => this.loadMqtt());
+    this.pending = this.untilGranted(forkJoin([credentials, connect]), this.isKeyRefused).subscribe(
+      ([credential, connect]) => {
+        this.credential = credential;
         this.connect = connect;
         this.addConnection();
       },
-      error: this.report,
-    });
+    );
+  }
+
+  /** Sends a request until it is granted or nobody follows a device any more. One toast is enough. */
+  private untilGranted<T>(
+    request: Observable<T>,
+    isRefused: WritableSignal<boolean>,
+  ): Observable<T> {
+    return request.pipe(
+      retry({
+        delay: (error, count) => {
+          if (!this.isRefused()) this.report(error);
+          isRefused.set(true);
+          if (![...this.CONNECTION_LIST.values()].some(({ observed }) => observed)) return EMPTY;
+          const waitMs = Math.min(FIRST_RETRY_MS * 2 ** (count - 1), LONGEST_RETRY_MS);
+          return merge(timer(waitMs), this.retries, fromEvent(window, 'online')).pipe(take(1));
+        },
+      }),
+      tap({ complete: () => isRefused.set(false) }),
+    );
   }
 
   /** Makes the client, which listens to the device that is followed by now. */
@@ -218,7 +289,8 @@ export class LastLocationMqttBrokerService {
   private handOver(topic: string, payload: string): void {
     const id = topic.slice(topic.lastIndexOf('/') + 1);
     if (payload === 'expired') {
-      this.monitorLocation(id);
+      // It says so again and again until the monitoring has begun.
+      if (this.monitoring.get(id)?.closed !== false) this.monitorLocation(id);
       return;
     }
     const message = read(payload);
@@ -233,6 +305,10 @@ export class LastLocationMqttBrokerService {
     this.BATTERY_CONNECTION_LIST.forEach((stream) => stream.complete());
     this.BATTERY_CONNECTION_LIST.clear();
     this.pending?.unsubscribe();
+    this.monitoring.forEach((request) => request.unsubscribe());
+    this.monitoring.clear();
+    this.isKeyRefused.set(false);
+    this.isMonitorRefused.set(false);
     this.endClient();
     this.credential = undefined;
     this.deviceId = '';
