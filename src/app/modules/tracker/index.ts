@@ -4,6 +4,7 @@ export {
   type CurrentMap,
 } from './live-tracking-map/live-tracking-map.component';
 export { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
+export { TRIP_START } from './trip-ends';
 export { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
 export { mapsLoading } from './maps-loading';
 export { type FoundPlace, PlaceSearchDirective } from './place-search.directive';

@@ -1,10 +1,14 @@
 import { formatDate } from '@angular/common';
 
+import { environment } from '../../../environments/environment';
 import type { GeoMap } from '../../../platform/maps';
 import type { TripRow } from '../../entity';
 import { knotsToKmh } from '../../utils';
 import { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
 import type { VehicleMapHelperService } from './vehicle-map-helper.service';
+
+/** The picture at the start of a trip. */
+export const TRIP_START = environment.maps.startMarker ?? 'assets/images/icons/green-dot.png';
 
 /** Marks where the trips among these rows start and end. */
 export function markTripEnds(

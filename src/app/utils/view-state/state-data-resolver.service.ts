@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { type Observable, Subject } from 'rxjs';
 
-import type { ViewState } from '../../entity';
+import type { Id, ViewState } from '../../entity';
 import { ViewTable } from '../view-table';
 import { DataEncryptionService } from './data-encryption.service';
 
@@ -52,6 +52,12 @@ export class StateDataResolverService {
 
   getCurrentStateData(): unknown {
     return this.currentStateData;
+  }
+
+  /** An id that the data holds under this name; null when there is none. */
+  getCurrentId(name: string): Id | null {
+    const id = (this.currentStateData as Record<string, unknown> | null)?.[name];
+    return typeof id === 'number' || typeof id === 'string' ? id || null : null;
   }
 
   /** The data segment as it stands in the address, for links to views that take the same data. */

@@ -10,13 +10,13 @@ import {
   viewChild,
 } from '@angular/core';
 
-import { environment } from '../../../../environments/environment';
 import { type GeoMap, Marker, maps } from '../../../../platform/maps';
 import type { TripPoint, TripRow } from '../../../entity';
 import { FollowingView } from '../following-view';
 import { addAutoZoomButton } from '../map-buttons';
 import { isPlace, toLatLng } from '../places';
 import type { ReplayStage } from '../replay-marker';
+import { TRIP_START } from '../trip-ends';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
 
 /**
@@ -90,8 +90,7 @@ export class TripMapComponent {
       speed,
     ]);
     this.helper.createTripPolyline(rows, this.speedLimit(), map);
-    const start = environment.maps.startMarker ?? 'assets/images/icons/green-dot.png';
-    new Marker({ map, position: places[0], icon: start, title: 'Start' });
+    new Marker({ map, position: places[0], icon: TRIP_START, title: 'Start' });
     const end = 'assets/images/icons/vehicle/red-pin.png';
     new Marker({ map, position: places.at(-1), icon: end, title: 'End' });
     this.helper.autoZoom(map, points);

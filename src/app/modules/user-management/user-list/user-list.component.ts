@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
-import type { StateHandOver, SubUser } from '../../../entity';
+import type { Id, StateHandOver, SubUser } from '../../../entity';
 import { ApplicationLayoutService, nameOf } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { UserManagementService } from '../../backend/services';
@@ -43,7 +43,7 @@ export class UserListComponent {
     { header: 'Tariff', text: tariffOf },
     { header: 'Options', align: 'end' },
   ];
-  protected readonly users = latest((userId: string) =>
+  protected readonly users = latest((userId: Id | null) =>
     userId
       ? this.client.getOneUser(userId).pipe(map((user) => (user ? [user] : [])))
       : this.client.getMyUsers(),
@@ -58,11 +58,11 @@ export class UserListComponent {
       link: 'AddUserComponent',
       key: 'addUser',
     });
-    this.users.ask(idOf(this.views.getCurrentStateData()));
+    this.users.ask(this.views.getCurrentId('data'));
     this.messages
       .getUserEdited()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.users.ask(''));
+      .subscribe(() => this.users.ask(null));
   }
 
   protected editUser({ userId }: SubUser): void {
@@ -78,10 +78,4 @@ export class UserListComponent {
 /** Rupees per device: "1,234.50". */
 function tariffOf({ tariff }: SubUser): string {
   return formatNumber(Number(tariff) || 0, 'en-US', '1.2-2');
-}
-
-/** The user that another view hands over; an empty text without one. */
-function idOf(state: unknown): string {
-  const data = (state as Partial<StateHandOver> | null)?.data;
-  return typeof data === 'string' || typeof data === 'number' ? String(data) : '';
 }

@@ -36,7 +36,7 @@ export class CreateGeofenceComponent {
   private readonly router = inject(Router);
   private readonly submission = submission();
 
-  protected readonly deviceId = deviceOf(inject(StateDataResolverService).getCurrentStateData());
+  protected readonly deviceId = inject(StateDataResolverService).getCurrentId('deviceId');
   protected readonly from = signal<FoundPlace | undefined>(undefined);
   protected readonly to = signal<FoundPlace | undefined>(undefined);
   protected readonly corridor = new CorridorOnMap({ draggable: true });
@@ -78,9 +78,4 @@ export class CreateGeofenceComponent {
     this.corridor.map = map;
     this.map.set(map);
   }
-}
-
-function deviceOf(state: unknown): string {
-  const id = (state as { deviceId?: unknown } | null)?.deviceId;
-  return typeof id === 'number' || typeof id === 'string' ? String(id) : '';
 }

@@ -83,13 +83,11 @@ export class CreateRouteComponent {
   private readonly corridor = new CorridorOnMap();
   private readonly circles = new StopCircles();
 
-  private readonly opened = inject(StateDataResolverService).getCurrentStateData() as {
-    routeId?: Id;
-    iseditbale?: boolean;
-  } | null;
-  private editRouteId = this.opened?.routeId;
+  private readonly views = inject(StateDataResolverService);
+  private readonly opened = this.views.getCurrentStateData() as { iseditbale?: boolean } | null;
+  private editRouteId = this.views.getCurrentId('routeId');
   /** The stored route has its fences: the next ones take their place. */
-  private iseditbale = this.opened?.iseditbale === true;
+  private iseditbale = !!this.opened?.iseditbale;
   private indexCounter = 1;
 
   protected readonly stored = latest((id: Id) => this.fetchRoute(id));
@@ -191,7 +189,7 @@ export class CreateRouteComponent {
     const map = new (maps().Map)(this.area().nativeElement, ROUTE_VIEW);
     this.map.set(map);
     this.corridor.map = map;
-    if (this.editRouteId !== undefined) this.stored.ask(this.editRouteId);
+    if (this.editRouteId !== null) this.stored.ask(this.editRouteId);
   }
 
   private fetchRoute(id: Id): Observable<RouteRecord> {

@@ -20,7 +20,10 @@ it('asks for the road through all stops, and stores their names without stray bl
     { latitude: 28.4, longitude: 77, name: 'Alpha Main Road', priority: 1 },
     { latitude: 28.5, longitude: 77.1, name: 'Beta', priority: 2 },
   ];
-  expect(routeRecord('Town', [alpha, beta])).toEqual({ routeName: 'Town', stoppagePoints: points });
+  expect(routeRecord('Town', [alpha, beta], null)).toEqual({
+    routeName: 'Town',
+    stoppagePoints: points,
+  });
   expect(routeRecord('Town', [alpha, beta], 42)).toHaveProperty('routeId', 42);
 });
 

@@ -32,7 +32,11 @@ export function roadThrough(stops: readonly Stop[]) {
   } satisfies Partial<DirectionsRequest>;
 }
 
-export function routeRecord(routeName: string, stops: readonly Stop[], routeId?: Id): RouteRecord {
+export function routeRecord(
+  routeName: string,
+  stops: readonly Stop[],
+  routeId: Id | null,
+): RouteRecord {
   return {
     routeName,
     stoppagePoints: stops.map(({ name, formatted_address, lat, lng }, index) => ({
@@ -41,6 +45,6 @@ export function routeRecord(routeName: string, stops: readonly Stop[], routeId?:
       name: [name, formatted_address].filter(Boolean).join(' '),
       priority: index + 1,
     })),
-    ...(routeId === undefined ? {} : { routeId }),
+    ...(routeId === null ? {} : { routeId }),
   };
 }

@@ -7,7 +7,7 @@ import { type GeoMap, Marker, type Polyline, maps } from '../../../../../platfor
 import type { TripPoint, TripWindowRequest } from '../../../../entity';
 import { NotificationUtilService, toNumber } from '../../../../utils';
 import { ReportsManagerService } from '../../../backend/services';
-import { VehicleMapHelperService } from '../../../tracker';
+import { TRIP_START, VehicleMapHelperService } from '../../../tracker';
 import {
   DateWindowComponent,
   FieldComponent,
@@ -86,7 +86,7 @@ export class TripTracerComponent {
         map,
         position: path[first],
         label: label(first),
-        icon: 'assets/images/icons/green-dot.png',
+        icon: TRIP_START,
       }),
       new Marker({ map, position: path[last], label: label(last) }),
     ];

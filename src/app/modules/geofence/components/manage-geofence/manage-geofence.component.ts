@@ -54,13 +54,11 @@ export class ManageGeofenceComponent {
   private readonly submission = submission();
 
   protected readonly isNew = this.router.url.includes('/add-fence');
-  private readonly geofenceid = idOf(this.views.getCurrentStateData());
+  private readonly geofenceid = this.views.getCurrentId('geofenceid');
 
-  protected readonly stored = latest((id: Id | undefined) =>
+  protected readonly stored = latest((id: Id | null) =>
     // Opened by its address, the editor may have nothing to edit.
-    id === undefined
-      ? EMPTY
-      : this.client.fetchOne(id).pipe(tap((fence) => this.loadFenceData(fence))),
+    id === null ? EMPTY : this.client.fetchOne(id).pipe(tap((fence) => this.loadFenceData(fence))),
   );
   /** Where the map opens. Until that is known there is none. */
   protected readonly mapCenter = signal<MapCenter | undefined>(undefined);
@@ -117,7 +115,7 @@ export class ManageGeofenceComponent {
       geofenceType,
     } as GeofenceRecord;
     if (this.isNew) this.createNewGeofence(fence);
-    else this.updateGeoFence({ ...fence, geofenceid: this.geofenceid });
+    else this.updateGeoFence({ ...fence, geofenceid: this.geofenceid! });
   }
 
   private createNewGeofence(fence: GeofenceRecord): void {
@@ -198,9 +196,4 @@ export class ManageGeofenceComponent {
       key: 'editFence',
     });
   }
-}
-
-function idOf(state: unknown): Id | undefined {
-  const id = (state as { geofenceid?: unknown } | null)?.geofenceid;
-  return typeof id === 'number' || typeof id === 'string' ? id : undefined;
 }

@@ -38,12 +38,12 @@ export class VehicleTrackerComponent {
 
   constructor() {
     const resolver = inject(StateDataResolverService);
-    const { vehicleId } = (resolver.getCurrentStateData() ?? {}) as { vehicleId?: Id };
+    const vehicleId = resolver.getCurrentId('vehicleId');
     this.addButtons(vehicleId, resolver.getCurrentStateRawData());
     if (vehicleId) this.location.ask(vehicleId);
   }
 
-  private addButtons(vehicleId: Id | undefined, rawData: string): void {
+  private addButtons(vehicleId: Id | null, rawData: string): void {
     const toolbar = inject(ToolbarUtil);
     const tracker = `/track-vehicles/${rawData}`;
     toolbar.addItemAtFirstIndex({
