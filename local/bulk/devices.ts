@@ -48,13 +48,13 @@ const uploads = new Table<DeviceUpload, 'historyId'>('historyId', () => []);
 export const deviceUploadOperations: Domain = ({ api, app }) => {
   api.get('devices/downloadtemplate', ({ query, headers }) => {
     const name = query['templateName'] ?? '';
-    return TEMPLATES[name]
+    return TEMPLATES.has(name)
       ? { map: { url: `http://${headers['host']}/api/prod/templates/${name}` } }
       : refuse('No such template');
   });
 
   app.get('/api/prod/templates/:name', async (request, reply) => {
-    const wanted = TEMPLATES[(request.params as { name: string }).name];
+    const wanted = TEMPLATES.get((request.params as { name: string }).name);
     return wanted ? reply.type(EXCEL).send(await template(wanted)) : reply.callNotFound();
   });
 
@@ -108,10 +108,10 @@ export const deviceUploadOperations: Domain = ({ api, app }) => {
   });
 };
 
-const TEMPLATES: Record<string, SheetColumn[] | undefined> = {
-  'device_template.xlsx': columns,
-  'bulk_user_template.xlsx': userColumns,
-};
+const TEMPLATES = new Map([
+  ['device_template.xlsx', columns],
+  ['bulk_user_template.xlsx', userColumns],
+]);
 
 function checked(row: SheetRow): SheetRow {
   const { name = '', imei = '', simNumber = '', mobileNumber = '' } = row;

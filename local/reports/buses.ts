@@ -10,7 +10,7 @@ import { runsOf, shiftOf, timetableOf } from '../school/arrivals';
 import { swipesBetween, type Swipe } from '../school/swipes';
 import { familyOf, users } from '../users';
 import { at, placeName, type BusRun } from '../world';
-import { report, round, timeBetween, type Query } from './report';
+import { report, round, timeBetween, type Query, windowOf } from './report';
 
 export function busReports(api: Service): void {
   report(api, 'dailybusreport', 'BUS_REPORT', (query) =>
@@ -75,11 +75,12 @@ export function busReports(api: Service): void {
       refuse('You may not see this report');
     }
     const query = read(body, SWIPES);
+    const [from, to] = windowOf({ fromDate: query.dt_start, toDate: query.dt_end });
     const family = familyOf(user);
     const rows = routesOf(user)
       .filter(({ routeName }) => !query.iroute_name || routeName === query.iroute_name)
-      .flatMap(({ routeId }) => swipesBetween(routeId, query.dt_start - 2 * HOUR, query.dt_end))
-      .filter(({ time }) => query.dt_start <= time && time <= query.dt_end)
+      .flatMap(({ routeId }) => swipesBetween(routeId, from - 2 * HOUR, to))
+      .filter(({ time }) => from <= time && time <= to)
       .filter(({ student }) => family.has(student.userId))
       .filter(({ student }) => student.hidCardId.includes(query.c_details.trim()))
       .sort((a, b) => a.time - b.time)
@@ -137,7 +138,7 @@ function runsAsked({
     .flatMap((route) =>
       runsOf(route, day).flatMap((run) => {
         const vehicle = vehicles.find(run.vehicleId);
-        return vehicle && run.start < clock.now() ? [{ route, run, vehicle }] : [];
+        return vehicle ? [{ route, run, vehicle }] : [];
       }),
     )
     .sort((a, b) => a.run.start - b.run.start);

@@ -1,5 +1,5 @@
 import type { RoleKey } from '../../src/app/entity';
-import { refuse } from '../core/answers';
+import { nothing, refuse } from '../core/answers';
 import { DAY, HOUR } from '../core/clock';
 import { anyText, instant, optional, read, record } from '../core/fields';
 import type { Service } from '../core/services';
@@ -44,9 +44,15 @@ export function report(
 }
 
 /** From and To, at most `days` calendar days apart. */
-export function windowOf({ fromDate, toDate }: Query, days = 30): [from: number, to: number] {
-  if (!fromDate || !toDate || fromDate > toDate) {
+export function windowOf(
+  { fromDate, toDate }: Pick<Query, 'fromDate' | 'toDate'>,
+  days = 30,
+): [from: number, to: number] {
+  if (!fromDate || !toDate) {
     return refuse('Please choose a date range');
+  }
+  if (fromDate > toDate) {
+    nothing();
   }
   // The last day counts whole, and an hour more when the clocks go back.
   if (toDate - fromDate > (days + 1) * DAY + HOUR) {

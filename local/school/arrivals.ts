@@ -50,10 +50,11 @@ export function timetableOf({ stops, schedules }: RouteRow, shift: string) {
 
 /** The runs on a route on the day of this time, as far as its buses are mapped to it. */
 export function runsOf({ routeId, vehicleIds }: RouteRow, time: number): BusRun[] {
+  const now = clock.now();
   const day = new Date(time);
   const from = day.setHours(0, 0, 0, 0);
   const to = day.setDate(day.getDate() + 1);
-  return busRuns(routeId, from, to, clock.now()).filter(({ vehicleId }) =>
+  return busRuns(routeId, from, Math.min(to, now), now).filter(({ vehicleId }) =>
     vehicleIds.includes(vehicleId),
   );
 }

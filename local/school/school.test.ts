@@ -91,6 +91,11 @@ it('tells one school day on the board, in the bus report and by the swipes', asy
   }
 });
 
+it('has no runs yet on a day that is far ahead', async () => {
+  const day = { ...page, toDate: null, fromDate: Date.UTC(9999, 0) };
+  expect((await call('POST', '/api/prod/reports/busreport', day)).code).toBe(405);
+});
+
 it('lets a parent follow the bus at whose stop the child boards, and no other', async () => {
   const child = { schoolId: schools[0]!.code, admissionNumber: '1042' };
   const { mobile } = (await call<{ mobile: string }>('POST', '/api/prod/student/verify', child))

@@ -16,7 +16,8 @@ const SECOND = 1000;
 /** The swipes of the runs that began in the window, oldest first. */
 export function swipesBetween(routeId: number, from: number, to: number): Swipe[] {
   const children = students.all().filter((student) => boardsAt(student)?.routeId === routeId);
-  return busRuns(routeId, from, to, clock.now())
+  const now = clock.now();
+  return busRuns(routeId, from, Math.min(to, now), now)
     .flatMap((run) => swipesOf(run, children))
     .sort((a, b) => a.time - b.time);
 }
