@@ -5,6 +5,7 @@ import { DEVICE_COMPONENTS_BUS } from './modules/devices';
 import { DRIVER_COMPONENTS_BUS } from './modules/drivers';
 import { GEOFENCE_COMPONENT_BUS } from './modules/geofence';
 import { REPORT_COMPONENT_BUS } from './modules/reports';
+import { PHONEBOOK_COMPONENTS_BUS } from './modules/phonebook';
 import { ROUTE_DASHBOARD_COMPONENT_BUS } from './modules/route-dashboard';
 import { STUDENT_COMPONENTS_BUS } from './modules/school';
 import { SHARED_MODULE_COMPONET_BUS } from './modules/sharing';
@@ -22,6 +23,7 @@ export const SHARED_COMPONENT_BUS: readonly Widget[] = [
   ...REPORT_COMPONENT_BUS,
   ...BLK_COMPONENT_BUS,
   ...USER_MANAGEMENT_COMPONENT_BUS,
+  ...PHONEBOOK_COMPONENTS_BUS,
   ...ROUTE_DASHBOARD_COMPONENT_BUS,
   ...STUDENT_COMPONENTS_BUS,
 ];

@@ -98,7 +98,7 @@ export type {
   UserRegistration,
 } from './user';
 export type { School, Student } from './school';
-export type { Contact, ContactGroup } from './phonebook';
+export type { Contact, ContactGroup, ContactGroupChange } from './phonebook';
 export type {
   BulkTemplate,
   DeviceUploadRecord,

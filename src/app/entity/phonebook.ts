@@ -15,3 +15,6 @@ export interface ContactGroup<C = Contact> {
   groupDescription: string;
   contacts: C[];
 }
+
+/** A group as it is sent. Without a choice of members there is no list of them. */
+export type ContactGroupChange = Omit<ContactGroup, 'contacts'> & { contacts: Id[] | null };

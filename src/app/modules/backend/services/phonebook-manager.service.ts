@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
 
-import type { Contact, ContactGroup, Id } from '../../../entity';
+import type { Contact, ContactGroup, ContactGroupChange, Id } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
 import { fill } from './fill';
 
@@ -47,11 +47,11 @@ export class PhonebookManagerService extends BaseHttpService {
     return this.sendForList('GET', fill(this.FETCH_SINGLE_GROUP, { id: groupId }));
   }
 
-  addGroup(group: ContactGroup<Id>): Observable<unknown> {
+  addGroup(group: ContactGroupChange): Observable<unknown> {
     return this.send('POST', this.SERVICE_ROOT_GROUPS, group);
   }
 
-  updateGroup(group: ContactGroup<Id>): Observable<unknown> {
+  updateGroup(group: ContactGroupChange): Observable<unknown> {
     const { contactGroupId, groupName, groupDescription, contacts } = group;
     const url = fill(this.UDPATE_GROUP, { id: contactGroupId });
     return this.send('PUT', url, { groupName, groupDescription, contacts });

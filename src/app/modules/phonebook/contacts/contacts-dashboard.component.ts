@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+
+import type { Contact } from '../../../entity';
+import { ApplicationLayoutService } from '../../../utils';
+import { PhonebookManagerService } from '../../backend/services';
+import { ConfirmDialogService, latest } from '../../ui-components';
+import { EntryListComponent } from '../entry-list.component';
+import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
+
+@Component({
+  selector: 'vk-contacts-dashboard',
+  imports: [EntryListComponent],
+  template: `
+    <vk-entry-list
+      kind="Contact"
+      [of]="contacts"
+      [nameOf]="nameOf"
+      [searched]="searched"
+      (added)="addContact()"
+      (edited)="editContact($event)"
+      (removed)="removeContact($event)"
+    >
+      <ng-template let-contact>
+        <strong>{{ contact.name }}</strong><br />
+        <small>
+          <a [href]="'mailto:' + contact.email">{{ contact.email }}</a>
+          &nbsp;/&nbsp;
+          <a [href]="'tel:' + contact.phoneNumber">{{ contact.phoneNumber }}</a>
+        </small>
+      </ng-template>
+    </vk-entry-list>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ContactsDashboardComponent {
+  private readonly client = inject(PhonebookManagerService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly broker = inject(ContactMessageBrokerService);
+  private readonly dialogs = inject(ConfirmDialogService);
+
+  protected readonly contacts = latest(() => this.client.fetchContactList());
+  protected readonly nameOf = ({ name }: Contact) => name;
+  protected readonly searched = ({ email, phoneNumber, name }: Contact) => [
+    email,
+    phoneNumber,
+    name,
+  ];
+
+  constructor() {
+    this.contacts.ask();
+  }
+
+  protected addContact(): void {
+    this.layout.setLeftFlapWidget('AddContactComponent');
+  }
+
+  protected editContact({ contactId }: Contact): void {
+    this.broker.setContact({ contactId: contactId! });
+    this.layout.setLeftFlapWidget('EditContactComponent');
+  }
+
+  protected removeContact({ contactId }: Contact): void {
+    this.dialogs.confirmRemoval({
+      content: 'you want to delete this contact',
+      confirm: 'Yes Delete',
+      remove: () => this.client.deleteContact(contactId!),
+      reload: () => this.contacts.ask(),
+      removed: 'Contact removed',
+    });
+  }
+}

@@ -1,0 +1,112 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  TemplateRef,
+  computed,
+  contentChild,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+
+import { type Latest, LoadStateComponent } from '../ui-components';
+
+/** The entries of the phonebook with a search box. What stands in the element draws one of them. */
+@Component({
+  selector: 'vk-entry-list',
+  imports: [LoadStateComponent, NgTemplateOutlet],
+  template: `
+    <div class="text-end">
+      <button type="button" class="btn btn-link btn-sm" (click)="added.emit()">
+        <i class="fa fa-plus-circle" aria-hidden="true"></i> Add {{ kind() }}
+      </button>
+    </div>
+    @if (of().state() === 'loading') {
+      <vk-load-state [of]="of()" />
+    } @else {
+      <input
+        #box
+        type="search"
+        class="form-control"
+        placeholder="search"
+        aria-label="search"
+        [value]="filterInput()"
+        (input)="filterInput.set(box.value)"
+      />
+      @if (of().state() === 'failed') {
+        <vk-load-state inline failed="The list could not be loaded." [of]="of()" />
+      }
+      <ul>
+        @for (entry of found(); track entry) {
+          <li>
+            <div class="text">
+              <ng-container
+                [ngTemplateOutlet]="entryTemplate()"
+                [ngTemplateOutletContext]="{ $implicit: entry }"
+              />
+            </div>
+            <button
+              type="button"
+              class="btn btn-sm btn-light"
+              [attr.aria-label]="'Edit ' + nameOf()(entry)"
+              (click)="edited.emit(entry)"
+            >
+              <i class="fa fa-pencil" aria-hidden="true"></i>
+            </button>
+            <button
+              type="button"
+              class="btn btn-sm btn-light"
+              [attr.aria-label]="'Remove ' + nameOf()(entry)"
+              (click)="removed.emit(entry)"
+            >
+              <i class="fa fa-trash" aria-hidden="true"></i>
+            </button>
+          </li>
+        }
+      </ul>
+    }
+  `,
+  styles: `
+    ul {
+      margin: 0.75rem 0 0;
+      padding: 0;
+      list-style: none;
+    }
+
+    li {
+      display: flex;
+      gap: 0.375rem;
+      align-items: center;
+      padding: 0.625rem 0;
+      border-bottom: 1px solid var(--vk-line);
+    }
+
+    .text {
+      flex: 1;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EntryListComponent<Entry> {
+  readonly of = input.required<Latest<void, Entry[]>>();
+  /** "Contact" or "Group". */
+  readonly kind = input.required<string>();
+  readonly nameOf = input.required<(entry: Entry) => string>();
+  /** Where the typed text is looked for. */
+  readonly searched = input.required<(entry: Entry) => (string | undefined)[]>();
+  readonly added = output<void>();
+  readonly edited = output<Entry>();
+  readonly removed = output<Entry>();
+
+  protected readonly entryTemplate = contentChild.required(TemplateRef);
+  protected readonly filterInput = signal('');
+  protected readonly found = computed(() => {
+    const wanted = this.filterInput().toLowerCase();
+    return (this.of().value() ?? []).filter((entry) =>
+      this.searched()(entry).some((text) => (text ?? '').toLowerCase().includes(wanted)),
+    );
+  });
+}
