@@ -131,6 +131,26 @@ test('logs out once that is confirmed and done', async ({ page, signIn, server }
   expect(await calls()).toHaveLength(3);
 });
 
+test('makes up for what could not be read at the start', async ({ page, signIn, server }) => {
+  await server.tenant('school');
+  const count = '/api/prod/alerts/notifications/count';
+  await server.answer({ path: count, code: 200, data: { totalRecords: 12 } });
+  await server.answer({ path: count, times: 1, status: 500 });
+  await signIn('meera');
+  await page.goto('/#/app/reports');
+  const alerts = page.getByRole('link', { name: 'Alerts' });
+  await expect(alerts).toContainText('?');
+  await page.getByRole('link', { name: 'Home' }).click();
+  await expect(alerts).toContainText('12');
+
+  // The policies name the sign-in page.
+  await server.answer({ path: '/iam/prod/tenant/application/policies', times: 1, status: 500 });
+  await page.reload();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page).toHaveURL(/#\/identity\/school-login$/);
+});
+
 test('ends an act-as session with its window', async ({ page, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/vehicles');

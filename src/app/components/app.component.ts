@@ -9,7 +9,7 @@ import {
   Router,
   RouterOutlet,
 } from '@angular/router';
-import { filter, finalize, map, of, switchMap, timer } from 'rxjs';
+import { filter, finalize, map, of, retry, switchMap, throwError, timer } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
@@ -102,7 +102,11 @@ export class AppComponent {
     if (this.signIn()) this.signIn.set('waiting');
     this.backend
       .fetchTenantPolicies()
-      .pipe(finalize(() => this.signIn() && !this.tenants.getPolicy() && this.signIn.set('failed')))
+      .pipe(
+        // Who is signed in can do without them for a while.
+        retry({ delay: (error) => (this.signIn() ? throwError(() => error) : timer(30_000)) }),
+        finalize(() => this.signIn() && !this.tenants.getPolicy() && this.signIn.set('failed')),
+      )
       .subscribe((policies) => this.tenants.setPolicy(policies as string[]));
   }
 

@@ -5,6 +5,7 @@ import {
   type ElementRef,
   TemplateRef,
   afterNextRender,
+  computed,
   contentChild,
   inject,
   signal,
@@ -12,6 +13,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
+  NavigationEnd,
   NavigationSkipped,
   NavigationStart,
   Router,
@@ -32,7 +34,11 @@ import {
   holdsPolicy,
   signInRoute,
 } from '../../../utils';
-import { AlertManagerService, ApplicationBackendService } from '../../backend/services';
+import {
+  AlertManagerService,
+  ApplicationBackendService,
+  terminateSession,
+} from '../../backend/services';
 import {
   ConfirmDialogService,
   DropDownDirective,
@@ -78,13 +84,17 @@ export class ToolbarComponent {
 
   protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
   protected readonly profile = signal(PLACEHOLDER);
-  protected readonly count = latest(() => this.alerts.fetchNotificationsCount());
+  private readonly count = latest(() => this.alerts.fetchNotificationsCount());
+  protected readonly countText = computed(() =>
+    this.count.state() === 'failed' ? '?' : this.count.value()?.totalRecords,
+  );
   protected readonly isProfile = signal(false);
   /** The panel can't be closed by its button: the user has to enter a name first. */
   protected readonly isClosedProfile = signal(false);
   /** Of the menu that narrow windows fold. */
   protected readonly isMenuOpen = signal(false);
-  private login = signInRoute(null);
+  /** The sign-in screen; unknown until the tenant's policies are. */
+  private login?: string;
 
   constructor() {
     inject(TenantHelperService)
@@ -103,6 +113,7 @@ export class ToolbarComponent {
       if (event instanceof NavigationStart || event instanceof NavigationSkipped) {
         this.isMenuOpen.set(false);
       }
+      if (event instanceof NavigationEnd && this.count.state() === 'failed') this.count.retry();
     });
     const layout = inject(ApplicationLayoutService);
     afterNextRender(() => layout.setToolbarHeight(this.bar().nativeElement.offsetHeight));
@@ -146,8 +157,9 @@ export class ToolbarComponent {
   private leave(): void {
     this.store.remove(SESSION_KEY);
     this.users.clearUserRoles();
-    // The dialog goes first.
-    setTimeout(() => this.router.navigateByUrl(this.login), 10);
+    const { login } = this;
+    // The dialog goes first. Without the policies the start-up finds the way.
+    setTimeout(() => (login ? this.router.navigateByUrl(login) : terminateSession()), 10);
   }
 
   private closeWindow(slot: number): void {
