@@ -106,7 +106,7 @@ export class ViewSharedVehicleComponent {
       scan((newest, next) => (next.turn > newest.turn ? next : newest)),
       map(({ position }) => position ?? 'refused'),
       catchError((failure: Partial<ServiceResponse>) => {
-        this.errorHandler.handleError(new Error('Unable to get location'));
+        this.errorHandler.handleError('Unable to get location');
         return of<Refusal>(String(failure.code).startsWith('4') ? 'refused' : 'unreachable');
       }),
       takeWhile((answer) => typeof answer !== 'string', true),

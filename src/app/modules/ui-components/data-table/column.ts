@@ -1,4 +1,5 @@
 import { formatNumber } from '@angular/common';
+import { isDevMode } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { Cell } from './cell';
@@ -62,7 +63,17 @@ export interface DrawnColumn extends AnyColumn {
 /** A column of a data table says whether it holds texts or figures. */
 export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | IconColumn<Row> | DrawnColumn;
 
+/** A record that is broken costs its own cell, not the whole table. */
 export function cellOf<Row>(column: Column<Row>, row: Row, index: number): Cell {
+  try {
+    return read(column, row, index);
+  } catch (error) {
+    if (isDevMode()) console.error(error);
+    return '----';
+  }
+}
+
+function read<Row>(column: Column<Row>, row: Row, index: number): Cell {
   if (column.text) return String(column.text(row, index) ?? '');
   if (!column.number) return '';
   const { digits, unit = '', missing = '' } = column;

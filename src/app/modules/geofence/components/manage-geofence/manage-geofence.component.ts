@@ -103,7 +103,7 @@ export class ManageGeofenceComponent {
 
   protected saveGeoFence(): void {
     if (this.geoFenceForm.invalid) {
-      this.errorHandler.handleError(new Error('Please provide valid details'));
+      this.errorHandler.handleError('Please provide valid details');
       return;
     }
     const { name, description, geofenceType } = this.geoFenceForm.getRawValue();
