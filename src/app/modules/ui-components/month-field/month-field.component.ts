@@ -52,7 +52,7 @@ export class MonthFieldComponent extends TypedField<Date> {
   );
 
   writeValue(value: Date | null): void {
-    this.show(value);
+    this.show(value || null);
   }
 
   override validate(): ValidationErrors | null {
