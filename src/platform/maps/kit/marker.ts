@@ -23,10 +23,13 @@ export class Marker extends PlacedElement {
     super(document.createElement('div'));
     this.anchorPoint = anchorPoint ?? { x: 0, y: -40 };
     this.element.className = 'map-marker';
-    this.element.append(icon ? image(icon) : pin(!label?.text));
+    // A letter has room in the pin, a text stands above it.
+    const isLetter = label?.text.length === 1;
+    this.element.append(icon ? image(icon) : pin(!isLetter));
     if (label?.text) {
       const text = document.createElement('span');
       text.textContent = label.text;
+      text.classList.toggle('map-marker-text', !isLetter);
       const { color = '', fontWeight = '', fontSize = '' } = label;
       Object.assign(text.style, { color, fontWeight, fontSize });
       this.element.append(text);
