@@ -6,14 +6,9 @@ import ts from 'typescript-eslint';
 import { oneWayImports } from './scripts/lint/one-way-imports.js';
 
 // The bundler loads all that stands behind a folder's door with the first file that uses it. What
-// loads before the sign-in page therefore takes single files from the large folders.
-const startUp = {
-  files: [
-    'src/app/*.ts',
-    'src/app/components/*.ts',
-    'src/app/components/{login,change-old-password,sign-in-page,toast-area}/*.ts',
-    'src/app/modules/common/vk-common-module.ts',
-  ],
+// shows first therefore takes single files from the large folders.
+const withoutDoors = (screen, folders, files) => ({
+  files,
   ignores: ['**/signed-in*.ts', '**/*.test.ts'],
   rules: {
     '@typescript-eslint/no-restricted-imports': [
@@ -21,15 +16,31 @@ const startUp = {
       {
         patterns: [
           {
-            regex: '/(formbuilder|ui-components|common|services)$',
+            regex: `^\\..*/(${folders})$`,
             allowTypeImports: true,
-            message: 'Import the file itself: the sign-in page would load the whole folder.',
+            message: `Import the file itself: ${screen} would load the whole folder.`,
           },
         ],
       },
     ],
   },
-};
+});
+const firstScreens = [
+  withoutDoors('the sign-in page', 'formbuilder|ui-components|common|services', [
+    'src/app/*.ts',
+    'src/app/components/*.ts',
+    'src/app/components/{login,change-old-password,sign-in-page,toast-area}/*.ts',
+    'src/app/modules/common/vk-common-module.ts',
+  ]),
+  withoutDoors('the vehicle list', 'formbuilder|ui-components|common|tracker', [
+    'src/app/components/{application-layout,view-manager}/*.ts',
+    'src/app/core/framework-core/*.ts',
+    'src/app/modules/{common,tracker}/**/*.ts',
+    'src/app/modules/vehicles/{*,pipes/*,services/**/*}.ts',
+    'src/app/modules/vehicles/components/{live-tracking-view,vehicle-list,vehicle-live-data,vehicle-tile}/*.ts',
+  ]),
+  withoutDoors('the signed-in frame', 'modules/[^/]+', ['src/app/shared-component-bus.ts']),
+];
 
 export default defineConfig([
   {
@@ -51,7 +62,7 @@ export default defineConfig([
     plugins: { fleet: { rules: { 'one-way-imports': oneWayImports } } },
     rules: { 'fleet/one-way-imports': 'error' },
   },
-  startUp,
+  ...firstScreens,
   {
     files: ['**/*.html'],
     extends: [ng.configs.templateRecommended, ng.configs.templateAccessibility],

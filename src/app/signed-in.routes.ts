@@ -1,16 +1,19 @@
 import type { Route, Routes } from '@angular/router';
 
 import { environment } from '../environments/environment';
-import { loadMaps } from '../platform/maps';
+import { loadMaps } from '../platform/maps/platform';
 import { ApplicationLayoutComponent } from './components/application-layout/application-layout.component';
 import { ViewManagerComponent } from './components/view-manager/view-manager.component';
 import { WIDGETS, WidgetResolverService } from './core/framework-core';
-import { SHARED_COMPONENT_BUS } from './shared-component-bus';
+import { APPLICATION_MAP, SHARED_COMPONENT_BUS } from './shared-component-bus';
 import { ActAsAuthorizerGuard, AppGuard, isWide, whenIdle } from './utils';
 
+// What is fetched ahead is fetched again by whoever opens it, who is told if that fails.
 // A narrow window has no map before the user asks for it.
-if (isWide()) loadMaps(environment.maps).catch(() => undefined);
-// Whoever opens one fetches it again, and is told if that fails.
+if (isWide()) {
+  loadMaps(environment.maps).catch(() => undefined);
+  APPLICATION_MAP.load().catch(() => undefined);
+}
 SHARED_COMPONENT_BUS.filter(({ isLikely }) => isLikely).forEach(({ load }) =>
   whenIdle(() => load().catch(() => undefined)),
 );

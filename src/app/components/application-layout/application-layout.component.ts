@@ -6,6 +6,7 @@ import {
   ErrorHandler,
   effect,
   inject,
+  outputBinding,
   signal,
   viewChild,
 } from '@angular/core';
@@ -26,15 +27,11 @@ import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
 import type { Id } from '../../entity';
 import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
-import {
-  FooterComponent,
-  ToolbarComponent,
-  ToolbarUtil,
-  UrlModifierPipe,
-} from '../../modules/common';
-import { ApplicationMapComponent } from '../../modules/common/application-map';
-import { LayerDirective } from '../../modules/ui-components';
-import { MyProfileComponent } from '../../modules/user';
+import { FooterComponent } from '../../modules/common/footer/footer.component';
+import { UrlModifierPipe } from '../../modules/common/pipes/url-modifier.pipe';
+import { ToolbarUtil } from '../../modules/common/services/toolbar-util';
+import { ToolbarComponent } from '../../modules/common/toolbar/toolbar.component';
+import { LayerDirective } from '../../modules/ui-components/directives/layer.directive';
 import {
   ActAsService,
   ApplicationLayoutService,
@@ -55,11 +52,9 @@ type Asset = 'profile' | 'permissions';
 @Component({
   selector: 'vk-application-layout',
   imports: [
-    ApplicationMapComponent,
     FooterComponent,
     GenerateViewComponent,
     LayerDirective,
-    MyProfileComponent,
     RouterLink,
     RouterLinkActive,
     RouterOutlet,
@@ -106,6 +101,10 @@ export class ApplicationLayoutComponent {
   protected readonly isMapWanted = signal(isWide());
 
   protected readonly leftFlap = toSignal(this.layout.getLeftFlap(), { initialValue: false });
+  private readonly bar = viewChild(ToolbarComponent);
+  protected readonly profileBindings = [
+    outputBinding('closeProfile', () => this.bar()?.toggleProfile()),
+  ];
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
   private readonly flap = viewChild<ElementRef<HTMLElement>>('flap');
   protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });

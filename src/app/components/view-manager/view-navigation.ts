@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 
-import { ConfirmDialogService } from '../../modules/ui-components';
+import { ConfirmDialogService } from '../../modules/ui-components/confirm-dialog/confirm-dialog.service';
 import { ApplicationLayoutService, NavigationChangeService } from '../../utils';
 
 /** The view that is on show, as far as navigations concern it. */

@@ -1,4 +1,5 @@
 import {
+  type Binding,
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
@@ -42,6 +43,8 @@ export class GenerateViewComponent {
   private readonly resolver = inject(WidgetResolverService);
 
   readonly key = input<string | undefined>();
+  /** Inputs and outputs of the widget. */
+  readonly bindings = input<Binding[]>([]);
 
   protected readonly state = signal<'shown' | 'slow' | 'failed'>('shown');
   private wanted?: Widget;
@@ -86,6 +89,6 @@ export class GenerateViewComponent {
     if (this.wanted !== widget) return;
     clearTimeout(this.patience);
     this.state.set(component ? 'shown' : 'failed');
-    if (component) place.createComponent(component);
+    if (component) place.createComponent(component, { bindings: this.bindings() });
   }
 }

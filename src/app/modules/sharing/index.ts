@@ -1,13 +1,1 @@
-import type { Widget } from '../../core/framework-core';
-
 export { SharingMessageService } from './services/sharing-message/sharing-message.service';
-
-export const SHARED_MODULE_COMPONET_BUS: readonly Widget[] = [
-  {
-    name: 'ShareVehicleComponent',
-    load: () =>
-      import('./components/share-vehicle/share-vehicle.component').then(
-        (m) => m.ShareVehicleComponent,
-      ),
-  },
-];

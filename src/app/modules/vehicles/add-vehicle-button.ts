@@ -1,4 +1,4 @@
-import { toolbarButton } from '../common';
+import { toolbarButton } from '../common/services/toolbar-button';
 
 /** The button "Add" of the screens that list vehicles. */
 export function addVehicleButton(): void {

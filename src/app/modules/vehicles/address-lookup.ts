@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 
 import type { LastLocation } from '../../entity';
 import { DeviceManagerService } from '../backend/services';
-import { latest } from '../ui-components';
+import { latest } from '../ui-components/latest/latest';
 
 /** Looks up where a position is. The answer is the position, now with its address. */
 export function addressLookup() {

@@ -1,4 +1,4 @@
-import type { VehicleStatusKey } from '../tracker';
+import type { VehicleStatusKey } from '../tracker/vehicle-state';
 
 export interface StatusLook {
   label: string;

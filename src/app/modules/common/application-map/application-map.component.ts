@@ -3,7 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { delay, map } from 'rxjs';
 
 import { ApplicationMapManagerService } from '../../../utils';
-import { DEFAULT_CENTER, VehicleGoogleMapComponent } from '../../tracker';
+import { DEFAULT_CENTER } from '../../tracker/vehicle-map-helper.service';
+import { VehicleGoogleMapComponent } from '../../tracker/vehicle-google-map/vehicle-google-map.component';
 
 /** The map column: the fleet map, below a veil while a view puts no vehicles on it. */
 @Component({

@@ -8,7 +8,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 
 import { ApplicationLayoutService, TenantHelperService } from '../../../utils';
-import { NoticePipe } from '../../ui-components';
+import { NoticePipe } from '../../ui-components/pipes/notice.pipe';
 
 /** The tenant's notice, its warning and who runs the service; on wide windows only. */
 @Component({

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { type AbstractControl, FormControl, FormGroup } from '@angular/forms';
 import { defer, type Observable, of } from 'rxjs';
 
-import { validatorsFor } from '../../../core/formbuilder';
+import { validatorsFor } from '../../../core/formbuilder/validators-for';
 
 /** Describes one control, or a nested group of them. */
 export type ControlConfig =

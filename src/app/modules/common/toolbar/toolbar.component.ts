@@ -39,12 +39,10 @@ import {
   ApplicationBackendService,
   terminateSession,
 } from '../../backend/services';
-import {
-  ConfirmDialogService,
-  DropDownDirective,
-  ShowAuthedDirective,
-  latest,
-} from '../../ui-components';
+import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm-dialog.service';
+import { DropDownDirective } from '../../ui-components/directives/drop-down.directive';
+import { ShowAuthedDirective } from '../../ui-components/directives/show-authed.directive';
+import { latest } from '../../ui-components/latest/latest';
 import { UrlModifierPipe } from '../pipes/url-modifier.pipe';
 import { ADMIN_VIEWS, MAIN_VIEWS } from './menu';
 import { ProfilePanelComponent } from './profile-panel/profile-panel.component';

@@ -15,7 +15,8 @@ import { type GeoMap, type Polyline, loadMaps } from '../../../../platform/maps'
 import type { GeoPoint, MapMarkerDTO, TripRow, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../utils';
 import { ApplicationBackendService } from '../../backend/services';
-import { LoadStateComponent, latest } from '../../ui-components';
+import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
+import { latest } from '../../ui-components/latest/latest';
 import { FollowingView } from '../following-view';
 import { addMapButtons } from '../map-buttons';
 import type { PlacedOverlay } from '../overlays/placed-overlay';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 
-import { LayerDirective } from '../../../ui-components';
+import { LayerDirective } from '../../../ui-components/directives/layer.directive';
 
 /** A panel at the right edge of the window, over a shade. It is open while its element exists. */
 @Component({

@@ -4,7 +4,7 @@ import { Subscription } from 'rxjs';
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../../utils';
 import { soundLocation } from '../../../backend/services';
-import { isPlace, toLatLng } from '../../../tracker';
+import { isPlace, toLatLng } from '../../../tracker/places';
 import { reading } from '../../readings';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';

@@ -10,8 +10,9 @@ import {
 } from '@angular/core';
 
 import type { VehicleRecord } from '../../../../entity';
-import { listStatus, movingStatus } from '../../../tracker';
-import { KontsToKmphPipe, TimeAgoDirective } from '../../../ui-components';
+import { listStatus, movingStatus } from '../../../tracker/vehicle-state';
+import { KontsToKmphPipe } from '../../../ui-components/pipes/konts-to-kmph.pipe';
+import { TimeAgoDirective } from '../../../ui-components/directives/time-ago.directive';
 import { addressLookup } from '../../address-lookup';
 import { VehicleBatteryPipe } from '../../pipes/vehicle-battery.pipe';
 import { reading } from '../../readings';

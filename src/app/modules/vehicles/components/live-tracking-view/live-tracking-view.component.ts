@@ -22,11 +22,10 @@ import { VehicleManagerService } from '../../../backend/services';
 import {
   type CurrentMap,
   LiveTrackingMapComponent,
-  TripPlayer,
-  replayMarker,
-  tripPoints,
-} from '../../../tracker';
-import { LayerDirective } from '../../../ui-components';
+} from '../../../tracker/live-tracking-map/live-tracking-map.component';
+import { TripPlayer, tripPoints } from '../../../tracker/trip-player';
+import { replayMarker } from '../../../tracker/replay-marker';
+import { LayerDirective } from '../../../ui-components/directives/layer.directive';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 import { BatteryPackComponent } from './battery-pack.component';

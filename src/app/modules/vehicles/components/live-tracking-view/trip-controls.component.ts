@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
-import { ReplayControlsComponent, type TripPlayer } from '../../../tracker';
-import { DateFieldComponent } from '../../../ui-components';
+import { ReplayControlsComponent } from '../../../tracker/replay-controls/replay-controls.component';
+import type { TripPlayer } from '../../../tracker/trip-player';
+import { DateFieldComponent } from '../../../ui-components/date-field/date-field.component';
 
 /** Picks a day and replays its trip. */
 @Component({

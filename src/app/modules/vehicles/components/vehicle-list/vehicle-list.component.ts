@@ -8,6 +8,8 @@ import {
   afterNextRender,
   computed,
   inject,
+  inputBinding,
+  outputBinding,
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
@@ -15,7 +17,8 @@ import { FormsModule } from '@angular/forms';
 import { type Subscription, filter, take } from 'rxjs';
 
 import { environment } from '../../../../../environments/environment';
-import { loadMaps } from '../../../../../platform/maps';
+import { loadMaps } from '../../../../../platform/maps/platform';
+import { GenerateViewComponent } from '../../../../core/framework-core';
 import type { Id, RoleKey, VehicleRecord } from '../../../../entity';
 import {
   ApplicationLayoutService,
@@ -26,14 +29,15 @@ import {
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { VehicleManagerService } from '../../../backend/services';
 import { SharingMessageService } from '../../../sharing';
-import type { VehicleStatusKey } from '../../../tracker';
-import { LoadStateComponent, PagerComponent, gradually } from '../../../ui-components';
+import type { VehicleStatusKey } from '../../../tracker/vehicle-state';
+import { LoadStateComponent } from '../../../ui-components/load-state/load-state.component';
+import { PagerComponent } from '../../../ui-components/pager/pager.component';
+import { gradually } from '../../../ui-components/gradually';
 import { addVehicleButton } from '../../add-vehicle-button';
 import { VehicleStatusPipe } from '../../pipes/vehicle-status.pipe';
 import { LastLocationMqttBrokerService } from '../../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
 import { VehicleMessageBrokerService } from '../../services/vehicle-message-broker/vehicle-message-broker.service';
 import { STATUS_LOOKS } from '../../status-looks';
-import { LiveTrackingViewComponent } from '../live-tracking-view/live-tracking-view.component';
 import { VehicleTileComponent } from '../vehicle-tile/vehicle-tile.component';
 import { FleetList, type FleetRow, type StatusFilter } from './fleet-list';
 import { ParkingFences } from './parking-fences';
@@ -47,7 +51,7 @@ const STATUSES: VehicleStatusKey[] = ['moving', 'idle', 'stopped', 'no-data'];
   imports: [
     DatePipe,
     FormsModule,
-    LiveTrackingViewComponent,
+    GenerateViewComponent,
     LoadStateComponent,
     PagerComponent,
     VehicleStatusPipe,
@@ -82,6 +86,10 @@ export class VehicleListComponent {
 
   /** The vehicle that is followed live. */
   protected readonly vehicle = signal<FleetRow | undefined>(undefined);
+  protected readonly liveView = [
+    inputBinding('row', this.vehicle),
+    outputBinding('closed', () => this.closeLiveTrackingModal()),
+  ];
   private statusCheck?: Subscription;
 
   constructor() {
@@ -107,6 +115,7 @@ export class VehicleListComponent {
         whenIdle(() => {
           broker.fetchAhead();
           loadMaps(environment.maps).catch(() => undefined);
+          import('../live-tracking-view/live-tracking-view.component').catch(() => undefined);
         }),
       );
     inject(DestroyRef).onDestroy(() => {

@@ -2,7 +2,7 @@ import { DatePipe, DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, type OnInit, input } from '@angular/core';
 
 import type { Id, LastLocation } from '../../../../entity';
-import { KontsToKmphPipe } from '../../../ui-components';
+import { KontsToKmphPipe } from '../../../ui-components/pipes/konts-to-kmph.pipe';
 import { addressLookup } from '../../address-lookup';
 import { plausibleSpeed, reading } from '../../readings';
 

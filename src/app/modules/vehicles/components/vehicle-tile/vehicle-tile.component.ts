@@ -2,7 +2,8 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 
 import type { RoleKey, VehicleRecord } from '../../../../entity';
-import { RipplerDirective, SwitchDirective } from '../../../ui-components';
+import { RipplerDirective } from '../../../ui-components/directives/rippler.directive';
+import { SwitchDirective } from '../../../ui-components/directives/switch.directive';
 import { GeofenceExistPipe } from '../../pipes/geofence-exist.pipe';
 import { VehicleBatteryPipe } from '../../pipes/vehicle-battery.pipe';
 import { reading } from '../../readings';

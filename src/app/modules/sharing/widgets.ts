@@ -1,0 +1,11 @@
+import type { Widget } from '../../core/framework-core';
+
+export const SHARED_MODULE_COMPONET_BUS: readonly Widget[] = [
+  {
+    name: 'ShareVehicleComponent',
+    load: () =>
+      import('./components/share-vehicle/share-vehicle.component').then(
+        (m) => m.ShareVehicleComponent,
+      ),
+  },
+];

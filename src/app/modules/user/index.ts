@@ -1,1 +1,0 @@
-export { MyProfileComponent } from './my-profile/my-profile.component';
