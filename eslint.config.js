@@ -35,7 +35,7 @@ const firstScreens = [
   withoutDoors('the vehicle list', 'formbuilder|ui-components|common|tracker', [
     'src/app/components/{application-layout,view-manager}/*.ts',
     'src/app/core/framework-core/*.ts',
-    'src/app/modules/{common,tracker}/**/*.ts',
+    'src/app/modules/{common/*,tracker}/**/*.ts',
     'src/app/modules/vehicles/{*,pipes/*,services/**/*}.ts',
     'src/app/modules/vehicles/components/{live-tracking-view,vehicle-list,vehicle-live-data,vehicle-tile}/*.ts',
   ]),
