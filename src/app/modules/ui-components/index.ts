@@ -42,6 +42,7 @@ export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';
 export { BusyButtonComponent } from './form-parts/busy-button.component';
 export { FieldComponent } from './form-parts/field.component';
+export { FixedFieldComponent } from './form-parts/fixed-field.component';
 export { PictureButtonComponent } from './form-parts/picture-button.component';
 export { type Submission, submission } from './form-parts/submission';
 export { type PhoneTabs, type RoleTab, RoleTabsComponent } from './role-tabs/role-tabs.component';

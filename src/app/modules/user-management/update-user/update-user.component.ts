@@ -8,6 +8,7 @@ import { UserManagementService } from '../../backend/services';
 import {
   BusyButtonComponent,
   FieldComponent,
+  FixedFieldComponent,
   NoRecordComponent,
   storedRecord,
   submission,
@@ -22,7 +23,13 @@ const UPDATE_USER_FORM: Form<{ tarrif: NumberText | null }> = {
 /** Changes what a user pays for each device. */
 @Component({
   selector: 'vk-update-user',
-  imports: [BusyButtonComponent, FieldComponent, NoRecordComponent, ReactiveFormsModule],
+  imports: [
+    BusyButtonComponent,
+    FieldComponent,
+    FixedFieldComponent,
+    NoRecordComponent,
+    ReactiveFormsModule,
+  ],
   templateUrl: './update-user.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

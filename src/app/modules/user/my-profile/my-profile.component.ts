@@ -18,6 +18,7 @@ import { ownProfile } from '../../common';
 import {
   BusyButtonComponent,
   FieldComponent,
+  FixedFieldComponent,
   LoadStateComponent,
   ShowAuthedDirective,
   submission,
@@ -45,6 +46,7 @@ const NAME_HINT =
   imports: [
     BusyButtonComponent,
     FieldComponent,
+    FixedFieldComponent,
     LoadStateComponent,
     ProfileImageComponent,
     ReactiveFormsModule,
