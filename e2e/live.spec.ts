@@ -65,10 +65,25 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await page.getByLabel('To', { exact: true }).fill(typed(to));
   await page.getByRole('button', { name: 'Generate Link' }).click();
   const dialog = page.getByRole('dialog', { name: 'Share your vehicle' });
+  await expect(dialog).toContainText(name);
   const link = /https?:\S+/.exec(await dialog.innerText())![0];
   await context.grantPermissions(['clipboard-read']);
   await dialog.getByRole('button', { name: 'Copy link' }).click();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(link);
+  await dialog.getByRole('button', { name: 'Ok' }).click();
+
+  // A link that comes late never shows over the form of another vehicle.
+  await server.answer({ path: '/api/prod/devices', method: 'POST', times: 1, delayMs: 1_000 });
+  const late = page.waitForResponse('**/share');
+  await page.getByRole('button', { name: 'Generate Link' }).click();
+  await page.keyboard.press('Escape');
+  await page
+    .getByRole('button', { name: /^Share the location of / })
+    .last()
+    .click();
+  await late;
+  await expect(page.getByRole('heading', { name: 'Share Location' })).toBeVisible();
+  await expect(dialog).toBeHidden();
 });
 
 test('following survives a lost broker, and starts afresh with expired credentials', async ({

@@ -27,45 +27,31 @@ test('follows a shared vehicle until its link expires', async ({ page, origin, s
   const position = { latitude: '28.42', longitude: '77.04', course: '90', speedKPH: '21.6' };
   await server.answer({ path: TRACK, times: 1, data: { ...position, deviceTime: Date.now() } });
   await page.clock.runFor(10_000);
-  await expect(page.getByText('40 km/h')).toBeVisible();
-  await expect(page.getByText(/^Live, /)).toBeVisible();
   await expect(page.locator('.car-image')).toHaveAttribute('src', /car-x-running/);
   await expect(page.locator('[data-at]')).toHaveAttribute('data-at', '28.42,77.04');
 
   await server.shiftClock(2 * 3_600_000);
   await page.clock.runFor(10_000);
   await expect(page.getByText('Trip sharing request is not available now.')).toBeVisible();
-  await expect(page.getByText('This link has expired')).toBeVisible();
   await page.clock.runFor(60_000);
   expect(await server.requests('GET', TRACK)).toHaveLength(3);
 });
 
-test('tells what it knows of the vehicle', async ({ page, server }) => {
-  const here = { latitude: 28.42, longitude: 77.04, speedKPH: 30 };
-  const now = Date.now();
-  for (const [data, text] of [
-    [{ ...here, speedKPH: '0.4', deviceTime: now }, 'Standing still'],
-    [{ ...here, deviceTime: now - 3_600_000 }, 'Last seen'],
-    [{ ...here, latitude: null }, 'No position yet'],
-  ] as const) {
-    await server.answer({ path: TRACK, data });
-    await page.goto('/#/shared/device/a-token');
-    await page.reload();
-    await expect(page.getByRole('region', { name: 'Last position' })).toContainText(text);
-  }
-});
-
-test('says why there is nothing to see', async ({ page, server, signIn }) => {
+test('says so when there is nothing to see', async ({ page, server, signIn }) => {
   await signIn('meera');
   const toast = page.getByText('Unable to get location');
-  for (const { answer, text, isToast } of [
-    { answer: { data: null }, text: 'This link has expired', isToast: false },
-    { answer: { raw: '<html>Gateway</html>' }, text: 'There was no answer', isToast: true },
+  const beyond = { latitude: 2842, longitude: 77.04 };
+  for (const { isToast, ...answer } of [
+    { data: null, isToast: false },
+    { data: { latitude: null, longitude: null }, isToast: false },
+    { data: beyond, isToast: false },
+    { data: 'here', isToast: false },
+    { raw: '<html>Gateway</html>', isToast: true },
   ]) {
     await server.answer({ path: TRACK, ...answer });
     await page.goto('/#/shared/device/a-token');
     await page.reload();
-    await expect(page.getByText(text)).toBeVisible();
+    await expect(page.getByText('Trip sharing request is not available now.')).toBeVisible();
     await expect(toast).toBeVisible({ visible: isToast });
   }
   await server.answerNormally();

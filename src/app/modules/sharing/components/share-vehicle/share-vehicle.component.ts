@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
@@ -31,6 +31,10 @@ export class ShareVehicleComponent {
     requireSync: true,
   });
   protected readonly vehicle = toSignal(inject(SharingMessageService).getVehicle());
+  protected readonly name = computed(() => {
+    const { vehicleDisplayName = '', vehicleNumber = '' } = this.vehicle() ?? {};
+    return `${vehicleDisplayName} (${vehicleNumber})`;
+  });
   protected readonly isSubmitting = this.sending.isSubmitting;
 
   protected shareCar(): void {
@@ -38,8 +42,9 @@ export class ShareVehicleComponent {
     const deviceId = this.vehicle()?.deviceId;
     if (this.sharingForm().invalid || !from || !to || !deviceId) return;
     const period = { startDate: from.getTime(), endDate: to.getTime() };
-    this.sending.submit(this.devices.getSharingLink(deviceId, period), (link) => {
-      if (link) this.showLink(link);
+    this.sending.submit(this.devices.getSharingLink(deviceId, period), (link, isShown) => {
+      // Later it would lie over the form of another vehicle.
+      if (link && isShown) this.showLink(link);
     });
   }
 
@@ -55,7 +60,7 @@ export class ShareVehicleComponent {
     };
     this.dialogs.open({
       title: 'Share your vehicle',
-      content: `Use this link to share your vehicle with your friends\n\n${link}`,
+      content: `${this.name()}\nUse this link to share your vehicle with your friends\n\n${link}`,
       actions: [{ label: 'Ok', style: 'success' }, copy],
     });
   }
