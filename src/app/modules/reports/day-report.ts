@@ -4,64 +4,35 @@ import { filter } from 'rxjs';
 import type { TripReportRow, TripWindowRequest } from '../../entity';
 import { UserService } from '../../utils';
 import { ReportsManagerService } from '../backend/services';
-import { type Column, emptyToDash, latest, vehicleList } from '../ui-components';
+import { type Column, latest, vehicleList } from '../ui-components';
 import {
   ReportCardComponent,
   ReportDirective,
   ReportList,
   ReportTableComponent,
-  TIME_AND_DAY,
   type VehicleFilter,
   VehicleFilterComponent,
   reportQuery,
-  timeText,
   vehicleFilter,
 } from './frame';
 import { SpeedGraphComponent } from './speed-graph';
+import { TripCardsComponent } from './trip-cards.component';
 import { tripColumns } from './trip-columns';
-import { TripSummaryComponent, TripViewerComponent } from './trip-viewer';
+import { TripViewerComponent } from './trip-viewer';
 
 @Component({
   selector: 'vk-day-report-list',
-  imports: [ReportTableComponent, TripSummaryComponent],
+  imports: [ReportTableComponent, TripCardsComponent],
   template: `
     <vk-report-table wideOnly name="Day Report" empty="No Data available" [of]="this">
       <ng-template let-trips>
-        <ul class="list-unstyled">
-          @for (trip of trips; track $index) {
-            <li class="vk-panel mb-2">
-              <vk-trip-summary [trip]="trip" [time]="time">
-                <button
-                  besideDistance
-                  type="button"
-                  class="btn btn-sm btn-light ms-auto"
-                  aria-label="Preview on Map"
-                  (click)="currentReport.emit(trip)"
-                >
-                  <i class="fa fa-map-marker" aria-hidden="true"></i>
-                </button>
-                <button
-                  besideDuration
-                  type="button"
-                  class="btn btn-sm btn-light ms-auto"
-                  aria-label="Graph"
-                  (click)="showGraph.emit(trip)"
-                >
-                  <i class="fa fa-bar-chart" aria-hidden="true"></i>
-                </button>
-              </vk-trip-summary>
-            </li>
-          }
-        </ul>
+        <vk-trip-cards
+          [trips]="trips"
+          (currentReport)="currentReport.emit($event)"
+          (showGraph)="showGraph.emit($event)"
+        />
       </ng-template>
     </vk-report-table>
-  `,
-  // A month of trips: only those in sight are laid out.
-  styles: `
-    li {
-      content-visibility: auto;
-      contain-intrinsic-size: auto 9.5rem;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -69,7 +40,6 @@ export class DayReportListComponent extends ReportList<TripReportRow, VehicleFil
   readonly currentReport = output<TripReportRow>();
   readonly showGraph = output<TripReportRow>();
 
-  protected readonly time = (time: number) => emptyToDash(timeText(time, TIME_AND_DAY));
   readonly columns: Column<TripReportRow>[] = [
     ...(inject(UserService).getRoles()?.includes('DAY_REPORT_DRIVER_NAME')
       ? [{ header: 'Driver Name', text: ({ driverName }: TripReportRow) => driverName }]

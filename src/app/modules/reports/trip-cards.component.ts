@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+
+import type { TripReportRow } from '../../entity';
+import { emptyToDash, gradually } from '../ui-components';
+import { TIME_AND_DAY, timeText } from './frame';
+import { TripSummaryComponent } from './trip-viewer';
+
+/** The trips of a report in narrow windows, each on a card. */
+@Component({
+  selector: 'vk-trip-cards',
+  imports: [TripSummaryComponent],
+  template: `
+    <ul class="list-unstyled">
+      @for (trip of shown(); track $index) {
+        <li class="vk-panel mb-2">
+          <vk-trip-summary [trip]="trip" [time]="time">
+            <button
+              besideDistance
+              type="button"
+              class="btn btn-sm btn-light ms-auto"
+              aria-label="Preview on Map"
+              (click)="currentReport.emit(trip)"
+            >
+              <i class="fa fa-map-marker" aria-hidden="true"></i>
+            </button>
+            <button
+              besideDuration
+              type="button"
+              class="btn btn-sm btn-light ms-auto"
+              aria-label="Graph"
+              (click)="showGraph.emit(trip)"
+            >
+              <i class="fa fa-bar-chart" aria-hidden="true"></i>
+            </button>
+          </vk-trip-summary>
+        </li>
+      }
+    </ul>
+  `,
+  // A month of trips: only those in sight are laid out.
+  styles: `
+    li {
+      content-visibility: auto;
+      contain-intrinsic-size: auto 9.5rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TripCardsComponent {
+  readonly trips = input.required<readonly TripReportRow[]>();
+  readonly currentReport = output<TripReportRow>();
+  readonly showGraph = output<TripReportRow>();
+
+  protected readonly shown = gradually(this.trips);
+  protected readonly time = (time: number) => emptyToDash(timeText(time, TIME_AND_DAY));
+}
