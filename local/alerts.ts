@@ -3,10 +3,12 @@ import { alertSettingsOf } from './alert-settings';
 import { clock, DAY, HOUR } from './core/clock';
 import type { Domain } from './core/services';
 import { page } from './core/table';
+import { at, fixes, journeys } from './driving';
 import { carrierOf, vehiclesOf, type VehicleRow } from './fleet';
 import { crossings } from './geofences';
+import { installed } from './history';
 import type { UserRow } from './users';
-import { at, fixes, journeys, placeName, type Fix, type Journey, type Point } from './world';
+import { placeName, type Fix, type Journey, type Point } from './world';
 
 const KMH_PER_KNOT = 1.852;
 /** A device that has been silent for so long counts as disconnected. */
@@ -30,11 +32,12 @@ function today(user: UserRow): AlertEvent[] {
 /** What happened to the vehicles, as far as their alert settings ask to be told. Newest first. */
 export function alertsBetween(vehicles: VehicleRow[], from: number, to: number): AlertEvent[] {
   return vehicles
-    .flatMap((vehicle) => [
-      ...journeyAlerts(vehicle, from, to),
-      ...silenceAlerts(vehicle, from, to),
-    ])
-    .filter(({ startTime }) => from <= startTime && startTime < to)
+    .flatMap((vehicle) => {
+      const since = installed(vehicle.deviceId, from);
+      return [...journeyAlerts(vehicle, since, to), ...silenceAlerts(vehicle, since, to)].filter(
+        ({ startTime }) => since <= startTime && startTime < to,
+      );
+    })
     .sort((a, b) => b.startTime - a.startTime);
 }
 
@@ -43,7 +46,7 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
   if (!carrier) {
     return [];
   }
-  const settings = alertSettingsOf(carrier.deviceId);
+  const settings = alertSettingsOf(vehicle.deviceId!);
   const name = vehicle.vehicleDisplayName;
   const events: AlertEvent[] = [];
   const tell = (alertType: string, message: string, point: Point, startTime: number) =>
@@ -59,7 +62,7 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
     }
     if (settings.notifyGeofence) {
       const way = fixes(carrier.id, start, Math.min(end, to));
-      for (const { fence, isIn, point } of crossings(carrier.deviceId, way)) {
+      for (const { fence, isIn, point } of crossings(vehicle.deviceId!, way)) {
         const [title, verb] = isIn ? ['Geofence In', 'entered'] : ['Geofence Out', 'left'];
         tell(title, `${name} ${verb} ${fence}`, point, point.time);
       }
@@ -79,7 +82,7 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
 
 function silenceAlerts(vehicle: VehicleRow, from: number, to: number): AlertEvent[] {
   const carrier = carrierOf(vehicle.deviceId);
-  if (!carrier || !alertSettingsOf(carrier.deviceId).notifyDeviceDisconnect) {
+  if (!carrier || !alertSettingsOf(vehicle.deviceId!).notifyDeviceDisconnect) {
     return [];
   }
   const message = `${vehicle.vehicleDisplayName} has not been heard of for 12 hours`;

@@ -14,7 +14,8 @@ import {
 } from './core/fields';
 import type { Domain } from './core/services';
 import { page } from './core/table';
-import { devices, devicesOf, ownDevice, vehicles, type DeviceRow } from './fleet';
+import { releaseEngine, stopEngine } from './driving';
+import { carrierOf, devices, devicesOf, ownDevice, vehicles, type DeviceRow } from './fleet';
 import type { UserRow } from './users';
 import { placeName } from './world';
 
@@ -76,6 +77,9 @@ export const deviceOperations: Domain = ({ api }) => {
       refuse('The engine either stops or runs again');
     }
     device.immobilizer = JSON.stringify({ engineResume, engineStop });
+    const carrier = carrierOf(device.deviceId);
+    if (carrier && engineStop) stopEngine(carrier.id);
+    if (carrier && engineResume) releaseEngine(carrier.id);
   });
 
   api.post('devices/addressresolver', ({ body }) => {
@@ -104,7 +108,7 @@ function listed(query: Record<string, string | undefined>, rows: DeviceRow[]) {
   return { ...found, records: found.records.map(withoutOwner) };
 }
 
-function withoutOwner({ ownerId: _, ...device }: DeviceRow) {
+function withoutOwner({ ownerId: _, mountedAt: __, ...device }: DeviceRow) {
   return device;
 }
 

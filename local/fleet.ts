@@ -2,9 +2,10 @@ import type { BatteryLastData, DeviceRecord, LastLocation, VehicleRecord } from 
 import { refuse } from './core/answers';
 import { clock, DAY, HOUR } from './core/clock';
 import { Table } from './core/table';
+import { at } from './driving';
 import { families } from './school/roster';
 import { familyOf, type UserRow } from './users';
-import { at, vehicles as driven, type WorldVehicle } from './world';
+import { newcomers, vehicles as driven, type WorldVehicle } from './world';
 
 /** A vehicle is its owner's, whose parent accounts see it too, and theirs with whom it is shared. */
 interface Ownership {
@@ -22,6 +23,8 @@ export interface VehicleRow extends Omit<VehicleRecord, 'vehicleId' | 'll'> {
 export interface DeviceRow extends DeviceRecord {
   deviceId: number;
   installationDate: number;
+  /** Since when a vehicle carries it that it didn't come with. */
+  mountedAt?: number;
   /** Whose it is until a vehicle carries it. */
   ownerId: number;
 }
@@ -49,7 +52,7 @@ export const vehicles = new Table<VehicleRow, 'vehicleId'>('vehicleId', () =>
     vehicleDescription: '',
     vehicleManfacturer: vehicle.make,
     vehicleModel: vehicle.model,
-    vehicleType: vehicle.kind === 'bus' || vehicle.kind === 'truck' ? vehicle.kind : 'car',
+    vehicleType: vehicle.kind === 'bus' ? 'bus' : 'car',
     status: 'A',
     deviceId: vehicle.deviceId || null,
     ownership: {
@@ -150,7 +153,10 @@ export function ownDevice(user: UserRow, id: unknown): DeviceRow {
 
 /** The moving thing that carries this device. */
 export function carrierOf(deviceId: unknown): WorldVehicle | undefined {
-  return driven.find((vehicle) => vehicle.deviceId && vehicle.deviceId === Number(deviceId));
+  const id = Number(deviceId);
+  const carrier = driven.find((vehicle) => vehicle.deviceId && vehicle.deviceId === id);
+  if (carrier || !devices.find(id)?.mountedAt) return carrier;
+  return newcomers[id % newcomers.length];
 }
 
 /** Most numbers travel as text, as the devices' gateway stores them. */

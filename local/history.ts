@@ -1,7 +1,8 @@
 /** What a device told since it was installed. All reports read it here, so that they agree. */
 import { clock, DAY } from './core/clock';
+import { at, fixes, journeys, stops } from './driving';
 import { carrierOf, devices } from './fleet';
-import { at, fixes, journeys, stops, type Fix, type Journey, type Stop } from './world';
+import type { Fix, Journey, Stop } from './world';
 
 /** About as many positions as a chart can show. */
 const TRACE_LENGTH = 10_000;
@@ -45,6 +46,8 @@ export function traceOf(deviceId: number, from: number, to: number): Fix[] {
   );
 }
 
-function installed(deviceId: number | null, from: number): number {
-  return Math.max(from, devices.find(deviceId)?.installationDate ?? 0);
+/** The beginning of a window, as far as the device was there. */
+export function installed(deviceId: number | null, from: number): number {
+  const { installationDate = 0, mountedAt = 0 } = devices.find(deviceId) ?? {};
+  return Math.max(from, installationDate, mountedAt);
 }

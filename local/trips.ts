@@ -4,9 +4,10 @@ import { nothing, refuse } from './core/answers';
 import { clock, DAY } from './core/clock';
 import { instant, read } from './core/fields';
 import type { Domain } from './core/services';
+import { at, fixes, journeys } from './driving';
 import { carrierOf, ownDevice } from './fleet';
-import { traceOf } from './history';
-import { at, fixes, journeys, type Fix } from './world';
+import { installed, traceOf } from './history';
+import type { Fix } from './world';
 
 export const tripOperations: Domain = ({ api }) => {
   api.get('devices/:id/trips/currenttrip', ({ user, params, query }): TripTrace<TripRow> => {
@@ -36,7 +37,8 @@ export const tripOperations: Domain = ({ api }) => {
 };
 
 /** What a device sent on each journey in the window; one that began before it is cut. */
-export function tripsBetween(deviceId: number, from: number, to: number): Fix[][] {
+export function tripsBetween(deviceId: number, since: number, to: number): Fix[][] {
+  const from = installed(deviceId, since);
   const carrier = carrierOf(deviceId);
   if (!carrier) {
     return [];

@@ -59,12 +59,14 @@ export const vehicleOperations: Domain = ({ api }) => {
   api.post('vehicles/devices', ({ user, body }) => {
     const map = read(body, { vehicleId: number, deviceId: number, mappingStartDate: instant });
     const vehicle = ownVehicle(user, map.vehicleId);
-    const { deviceId } = ownDevice(user, map.deviceId);
+    const device = ownDevice(user, map.deviceId);
+    const { deviceId } = device;
     const carrier = vehicles.all().find((other) => other.deviceId === deviceId);
     if (carrier && carrier !== vehicle) {
       refuse(`This device is mapped to ${carrier.vehicleDisplayName}`);
     }
     vehicle.deviceId = deviceId;
+    device.mountedAt = clock.now();
   });
 
   /** Parents see their child's bus while it is on its way. */

@@ -4,12 +4,13 @@ import { clock, HOUR } from '../core/clock';
 import { anyText, read, text } from '../core/fields';
 import type { Service } from '../core/services';
 import { page } from '../core/table';
+import { at } from '../driving';
 import { devices, vehicles, type VehicleRow } from '../fleet';
 import { routes, routesOf, type RouteRow } from '../routes';
 import { runsOf, shiftOf, timetableOf } from '../school/arrivals';
 import { swipesBetween, type Swipe } from '../school/swipes';
 import { familyOf, users } from '../users';
-import { at, placeName, type BusRun } from '../world';
+import { placeName, type BusRun } from '../world';
 import { report, round, timeBetween, type Query, windowOf } from './report';
 
 export function busReports(api: Service): void {

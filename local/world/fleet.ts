@@ -258,6 +258,19 @@ const ROWS: Row[] = [
   ['Old Tempo', 'truck', 'Mahindra', 'alfa', { base: depot }, 'no-device'],
 ];
 
+/** They drive what gets a device later. */
+const NEWCOMERS: Row[] = ['Town Hall', 'Chowk Market', 'City Mall', 'Naya Maidan'].map(
+  (base, i): Row => [
+    `Newcomer ${i + 1}`,
+    'car',
+    '',
+    '',
+    { ...taxi(81 + i, base, 4 * i + 1, 4 * i), rest: [0.3, 1], running: 0.95 },
+  ],
+);
+
+const ALL_ROWS = [...ROWS, ...NEWCOMERS];
+
 const FIRST =
   'Ramesh Sunita Harish Imran Gurpreet Lata Mohan Farida Dinesh Kavita Joseph Anil Rekha Salim Vinod Meena Prakash Tarun Nasreen Bhola Suresh Geeta Yusuf Kishan Pooja Balbir Hemant Rukmini Ashraf Devi Naveen Sarita Omkar Jaspal Usha Rafiq'.split(
     ' ',
@@ -267,10 +280,10 @@ const LAST =
     ' ',
   );
 
-const manned = ROWS.map(([, , , , work]) => typeof work === 'string' || 'to' in work);
+const manned = ALL_ROWS.map(([, , , , work]) => typeof work === 'string' || 'to' in work);
 
-export const vehicles: WorldVehicle[] = ROWS.map(([name, kind, make, model, , habit], i) => {
-  const device = habit !== 'no-device';
+const all: WorldVehicle[] = ALL_ROWS.map(([name, kind, make, model, , habit], i) => {
+  const device = i < ROWS.length && habit !== 'no-device';
   const letters = 'ABCDEFGHJKLMNPRSTUVWXYZ';
   return {
     id: 101 + i,
@@ -281,11 +294,14 @@ export const vehicles: WorldVehicle[] = ROWS.map(([name, kind, make, model, , ha
     kind,
     make,
     model,
-    driverId: manned[i] && habit !== 'no-device' ? 501 + i : null,
-    routeId: ROWS[i][4] === 'school' ? i + 1 : null,
+    driverId: manned[i] && device ? 501 + i : null,
+    routeId: ALL_ROWS[i][4] === 'school' ? i + 1 : null,
     habit: habit ?? 'drives',
   };
 });
+
+export const vehicles = all.slice(0, ROWS.length);
+export const newcomers = all.slice(ROWS.length);
 
 export const drivers: Driver[] = vehicles.flatMap(({ driverId }, i) =>
   driverId
@@ -298,6 +314,6 @@ export const drivers: Driver[] = vehicles.flatMap(({ driverId }, i) =>
     : [],
 );
 
-const byId = new Map(vehicles.map((vehicle, i) => [vehicle.id, { vehicle, work: ROWS[i][4] }]));
+const byId = new Map(all.map((vehicle, i) => [vehicle.id, { vehicle, work: ALL_ROWS[i][4] }]));
 
 export const find = (vehicleId: number) => byId.get(vehicleId);

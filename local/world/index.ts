@@ -11,7 +11,7 @@ import { toXY } from './geometry';
 
 export { busRoutes, busRuns } from './bus-runs';
 export { directions } from './directions';
-export { drivers, vehicles } from './fleet';
+export { drivers, newcomers, vehicles } from './fleet';
 export { pick, random } from './geometry';
 export { roads, traffic } from './ground';
 export { place, places, suggest } from './lookup';

@@ -17,6 +17,18 @@ export const VECHILCE_COMPONENTS_BUS: readonly Widget[] = [
       ),
   },
   {
+    name: 'AddVehicleComponent',
+    load: () =>
+      import('./components/add-vehicle/add-vehicle.component').then((m) => m.AddVehicleComponent),
+  },
+  {
+    name: 'EditVehicleComponent',
+    load: () =>
+      import('./components/edit-vehicle/edit-vehicle.component').then(
+        (m) => m.EditVehicleComponent,
+      ),
+  },
+  {
     name: 'VehicleTrackerComponent',
     load: () =>
       import('./components/vehicle-tracker/vehicle-tracker.component').then(
@@ -29,5 +41,10 @@ export const VECHILCE_COMPONENTS_BUS: readonly Widget[] = [
       import('./components/dashboard-vehicle-list/dashboard-vehicle-list.component').then(
         (m) => m.DashboardVehicleListComponent,
       ),
+  },
+  {
+    name: 'AlertListComponent',
+    load: () =>
+      import('./components/alert-list/alert-list.component').then((m) => m.AlertListComponent),
   },
 ];

@@ -6,7 +6,7 @@ import {
   input,
   signal,
 } from '@angular/core';
-import { EMPTY, type Observable, catchError, map, tap, throwError } from 'rxjs';
+import { map, tap } from 'rxjs';
 
 import type { GeofenceRecord, Id } from '../../../../entity';
 import { NotificationUtilService } from '../../../../utils';
@@ -19,6 +19,7 @@ import {
   latest,
   submission,
 } from '../../../ui-components';
+import { fencesOfDevice } from '../../fences-of-device';
 import { type FenceOption, FilterGeofenceListPipe } from '../../pipes/filter-geofence-list.pipe';
 
 /** The fences that a device reports when it enters or leaves them. Changes are sent at once. */
@@ -49,7 +50,7 @@ export class DeviceGeofenceComponent implements OnInit {
       .fetchAll()
       .pipe(map((all) => all.map(({ name, geofenceid }) => option(name, geofenceid)))),
   );
-  protected readonly mappedFences = latest(() => this.fetchMapped());
+  protected readonly mappedFences = latest(() => fencesOfDevice(this.devices, this.deviceId()));
   protected readonly selectedFence = signal('');
   protected readonly isSubmitting = this.submission.isSubmitting;
 
@@ -87,20 +88,6 @@ export class DeviceGeofenceComponent implements OnInit {
     this.selectedFence.set('');
     this.fences.ask();
     this.mappedFences.ask();
-  }
-
-  private fetchMapped(): Observable<GeofenceRecord[]> {
-    return this.devices.fetchGeofenceDetails(this.deviceId()).pipe(
-      // These failures come as they are: "no data" too, and others without a text for the user.
-      catchError((failure: { name?: string }) =>
-        failure.name === '405'
-          ? EMPTY
-          : throwError(() => ({
-              summary: 'Error',
-              detail: "The device's fences could not be loaded.",
-            })),
-      ),
-    );
   }
 }
 

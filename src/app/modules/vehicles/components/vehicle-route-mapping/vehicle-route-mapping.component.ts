@@ -1,0 +1,101 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type OnInit,
+  inject,
+  input,
+} from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { map, tap } from 'rxjs';
+
+import type { Id, RouteRecord } from '../../../../entity';
+import { NotificationUtilService } from '../../../../utils';
+import { StateDataResolverService } from '../../../../utils/view-state';
+import { RouteManagerService, VehicleManagerService } from '../../../backend/services';
+import {
+  BusyButtonComponent,
+  type Choice,
+  ConfirmDialogService,
+  LoadStateComponent,
+  PictureButtonComponent,
+  SearchSelectComponent,
+  latest,
+  submission,
+} from '../../../ui-components';
+import { FilterRouteListPipe } from '../../pipes/filter-route-list.pipe';
+
+/** The routes that a vehicle serves. */
+@Component({
+  selector: 'vk-vehicle-route-mapping',
+  imports: [
+    BusyButtonComponent,
+    FilterRouteListPipe,
+    LoadStateComponent,
+    PictureButtonComponent,
+    ReactiveFormsModule,
+    SearchSelectComponent,
+  ],
+  templateUrl: './vehicle-route-mapping.component.html',
+  styleUrl: './vehicle-route-mapping.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VehicleRouteMappingComponent implements OnInit {
+  private readonly client = inject(VehicleManagerService);
+  private readonly routeClient = inject(RouteManagerService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly views = inject(StateDataResolverService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly sending = submission();
+
+  readonly vehicleId = input.required<Id>();
+
+  protected readonly mappedRoutes = latest(() =>
+    this.client.fetchVehicleMappedRoutes(this.vehicleId()),
+  );
+  protected readonly routes = latest(() =>
+    this.routeClient
+      .fetchRouteList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
+      .pipe(map(({ records }) => records.map(choiceOf))),
+  );
+  protected readonly selectedRoute = new FormControl<Id | null>(null);
+  protected readonly isSubmitting = this.sending.isSubmitting;
+
+  ngOnInit(): void {
+    this.mappedRoutes.ask();
+    this.routes.ask();
+  }
+
+  protected addMapping(): void {
+    const change = { unMapRouteIds: [], mapRouteIds: [String(this.selectedRoute.value)] };
+    this.sending.submit(this.client.mapUnmapRoute(this.vehicleId(), change), () =>
+      this.changed('Route Added'),
+    );
+  }
+
+  protected removeMapping({ routeId }: RouteRecord): void {
+    const change = { unMapRouteIds: [String(routeId)], mapRouteIds: [] };
+    this.dialogs.confirm({
+      title: 'Are you sure!',
+      content: 'Do you want to remove the Route?',
+      style: 'danger',
+      run: () =>
+        this.client
+          .mapUnmapRoute(this.vehicleId(), change)
+          .pipe(tap(() => this.changed('Route removed'))),
+    });
+  }
+
+  private changed(detail: string): void {
+    this.toasts.uiSuccess({ summary: 'Info', detail });
+    // Opens the page anew, with all that follows from the routes.
+    if (!this.destroyRef.destroyed) {
+      this.views.gotoState('edit-vehicles', { vehicleId: this.vehicleId() });
+    }
+  }
+}
+
+function choiceOf({ routeName, routeId }: RouteRecord): Choice {
+  return { label: routeName, value: routeId };
+}

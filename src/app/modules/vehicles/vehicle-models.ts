@@ -1,0 +1,19 @@
+import { inject } from '@angular/core';
+import { forkJoin } from 'rxjs';
+
+import type { MasterDataItem } from '../../entity';
+import { VehicleManagerService } from '../backend/services';
+import { type Latest, latest } from '../ui-components';
+
+/** The models to choose from, by the type of the vehicle. */
+export type VehicleModels = Record<'car' | 'bus', MasterDataItem[]>;
+
+/** Asked for at once. */
+export function vehicleModels(): Latest<void, VehicleModels> {
+  const client = inject(VehicleManagerService);
+  const models = latest(() =>
+    forkJoin({ car: client.fetchVehicleModelList(), bus: client.fetchVehicleBusModelList() }),
+  );
+  models.ask();
+  return models;
+}
