@@ -2,7 +2,7 @@
  * How the fleet drives. A vehicle whose engine is stopped from afar stands still, and goes on from
  * there when it may run again: it is late from then on.
  */
-import { clock, MINUTE } from './core/clock';
+import { clock, HOUR } from './core/clock';
 import { Table } from './core/table';
 import * as world from './world';
 
@@ -48,7 +48,8 @@ export function at(vehicleId: number, time: number, watchedEvery?: number): worl
   if (!fix || !hold) {
     return fix && { ...fix, time: happened(vehicleId, fix.time) };
   }
-  const heard = hold.from + Math.floor((time - hold.from) / MINUTE) * MINUTE;
+  // A device at rest reports now and then.
+  const heard = hold.from + Math.floor((time - hold.from) / HOUR) * HOUR;
   return { ...fix, time: heard, speedKnots: 0, ignition: false };
 }
 

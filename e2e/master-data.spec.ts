@@ -1,0 +1,72 @@
+import { expect, test } from './test';
+
+test.beforeEach(({ signIn }) => signIn('meera'));
+
+test('a device is added, refused while its IMEI is taken, changed and removed', async ({
+  page,
+}) => {
+  await page.goto('/#/app/devices');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  const form = page.getByRole('complementary');
+  await form.getByLabel('Device Name').fill("Rao's tracker");
+  await form.getByLabel('IMEI Number').fill('860090000001901');
+  await form.getByLabel('Protocol').selectOption('GT 06');
+  await form.getByLabel('SIM Vendor Name').selectOption('Airtel');
+  await form.getByLabel('Sim Number').fill('0899');
+  await form.getByLabel('Mobile Number').pressSequentially('9876543210');
+  await form.getByLabel('Push Last Location').selectOption('RedBus');
+  await form.getByRole('button', { name: 'Add Device' }).click();
+  await expect(page.getByText('860090000001901 already')).toBeVisible();
+  await form.getByLabel('IMEI Number').fill('860090000001999');
+  await form.getByRole('button', { name: 'Add Device' }).click();
+  await expect(page.getByText('Device added successfully')).toBeVisible();
+  await expect(form).toBeHidden();
+
+  await page.getByPlaceholder('Search').fill('860090000001999');
+  await page.getByPlaceholder('Search').press('Enter');
+  const row = page.getByRole('row', { name: "Rao's tracker" });
+  await expect(row).toContainText('+91-9876543210');
+  await row.getByRole('button', { name: 'Edit' }).click();
+  await expect(form.getByLabel('Push Last Location')).toHaveValue('redBus');
+  await form.getByLabel('Description').fill('<b>Spare</b>');
+  await form.getByRole('button', { name: 'Update' }).click();
+  await expect(page.getByText('Device updated successfully')).toBeVisible();
+  await expect(page.getByPlaceholder('Search')).toHaveValue('');
+
+  await page.getByPlaceholder('Search').fill('860090000001999');
+  await page.getByPlaceholder('Search').press('Enter');
+  await expect(row).toContainText('<b>Spare</b>');
+  await row.getByRole('button', { name: 'Remove' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByText('Device removed')).toBeVisible();
+});
+
+test('a driver is added, renamed and let go', async ({ page, server }) => {
+  await page.goto('/#/app/drivers');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  const form = page.getByRole('complementary');
+  await form.getByLabel('Driver Name').fill('A. Rao');
+  await form.getByLabel('RFID Number').fill('0000000042');
+  await form.getByLabel('Mobile Number').pressSequentially('9876543210');
+  await form.getByRole('button', { name: 'Add Driver' }).click();
+  await expect(page.getByText('Driver added successfully')).toBeVisible();
+
+  await page.getByPlaceholder('Search').fill('0000000042');
+  await page.getByPlaceholder('Search').press('Enter');
+  const row = page.getByRole('row', { name: '0000000042' });
+  await row.getByRole('button', { name: 'Edit' }).click();
+  await form.getByLabel('Driver Name').fill('A. B. Rao');
+  await form.getByRole('button', { name: 'Update' }).click();
+  await expect(page.getByText('Driver updated successfully')).toBeVisible();
+  const [{ body }] = await server.requests('PUT', '/api/prod/drivers');
+  expect(JSON.stringify(body)).toMatch(
+    /^{"name":"A. B. Rao","mobile":"9876543210","rfid":"0000000042","driverId":\d+,"mobileNumber":"\+91-9876543210"}$/,
+  );
+  await form.getByRole('button', { name: 'Close' }).click();
+
+  await page.getByPlaceholder('Search').fill('0000000042');
+  await page.getByPlaceholder('Search').press('Enter');
+  await row.getByRole('button', { name: 'Remove' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByText('Driver removed')).toBeVisible();
+});
