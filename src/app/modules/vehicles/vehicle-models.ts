@@ -3,7 +3,7 @@ import { forkJoin } from 'rxjs';
 
 import type { MasterDataItem } from '../../entity';
 import { VehicleManagerService } from '../backend/services';
-import { type Latest, latest } from '../ui-components';
+import { type Latest, latest } from '../ui-components/latest/latest';
 
 /** The models to choose from, by the type of the vehicle. */
 export type VehicleModels = Record<'car' | 'bus', MasterDataItem[]>;

@@ -93,7 +93,7 @@ export class EditVehicleComponent {
 
   /** The cards are made when all that they share is known, or known to be missing. */
   private loadAsset(): void {
-    this.vehicle.ask(vehicleIdOf(this.views.getCurrentStateData())).subscribe({
+    this.vehicle.ask(this.views.getCurrentId('vehicleId')).subscribe({
       complete: () => {
         const vehicle = this.vehicle.value();
         if (!vehicle) return;
@@ -103,10 +103,4 @@ export class EditVehicleComponent {
       },
     });
   }
-}
-
-/** The vehicle that another view hands over. Anybody can write an address. */
-function vehicleIdOf(state: unknown): Id | null {
-  const id = (state as { vehicleId?: unknown } | null)?.vehicleId;
-  return typeof id === 'number' || typeof id === 'string' ? id : null;
 }
