@@ -34,7 +34,7 @@ const COLUMNS: [RoleKey, Column<AlertNotificationRecord>][] = [
   imports: [DataTableComponent, PagedListComponent],
   template: `
     <h1 class="h2">Notifications</h1>
-    <section class="card card-body">
+    <section class="vk-panel">
       <vk-paged-list empty="No Notification found" [of]="alerts">
         <vk-data-table
           name="Notifications"
