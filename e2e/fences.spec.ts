@@ -78,19 +78,39 @@ test('a fence is removed after a question, and a list that fails can be read aga
   await expect(page.getByText('Nothing matches your search.')).toBeVisible();
 });
 
-test('a corridor is laid along the road between two places', async ({ page, server, signIn }) => {
+test('a vehicle is told to report a fence, and gets one along its road', async ({
+  page,
+  server,
+  signIn,
+}) => {
   await signIn('meera');
-  await page.goto('/#/app/create-geofence');
-  await expect(page.getByText('No device was given.')).toBeVisible();
+  await page.goto('/#/app/vehicles');
+  await page.getByRole('button', { name: 'Edit' }).first().click();
+  const fence = page.getByRole('combobox', { name: 'Fence' });
+  await fence.fill('District');
+  await fence.press('Enter');
+  await page.locator('vk-device-geofence').getByRole('button', { name: 'Add' }).click();
+  await tool(page, 'Remove District Hospital').click();
+  await tool(page, 'Yes').click();
+  await expect(page.getByText('Alert removed')).toBeVisible();
+  await expect(tool(page, 'Remove District Hospital')).toHaveCount(0);
+  const [attached] = await server.requests('POST', '/api/prod/devices');
+  expect(attached.body).toEqual({ geofenceid: ['8'], description: '', status: 'A' });
+
+  await page.locator('vk-route-geofence-alert').getByRole('button').click();
   await choose(page, 'From', 'Chowk Market');
   await expect(tool(page, 'Get Direction')).toBeDisabled();
   await choose(page, 'To', 'Town Hall');
   await tool(page, 'Get Direction').click();
   await expect(page.getByRole('list', { name: 'Directions' })).toContainText('Head');
-  await tool(page, 'Create Fence').click();
-  await expect(tool(page, 'Polygon 1')).toBeVisible();
   await expect(tool(page, 'Save')).toBeDisabled();
-  expect(await server.requests('POST', '/api/prod/geofences')).toEqual([]);
+  await tool(page, 'Create Fence').click();
+  await tool(page, 'Save').click();
+  await page.getByRole('searchbox').fill('route geofence');
+  await expect(page.getByRole('row', { name: 'Chowk Market to Town Hall' })).toBeVisible();
+  const device = attached.path.split('/')[4];
+  const [{ body }] = await server.requests('POST', '/api/prod/geofences');
+  expect(body).toMatchObject({ name: `${device} route geofence`, polygon: { type: 'polygon' } });
 });
 
 async function choose(page: Page, box: string, place: string): Promise<void> {

@@ -14,6 +14,7 @@ export { NoticePipe } from './pipes/notice.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
 export { dataUrlOf } from './upload/data-url';
 export { UploadComponent } from './upload/upload.component';
+export { AttachmentsComponent } from './choices/attachments.component';
 export type { Choice } from './choices/choice';
 export { ListBoxComponent } from './choices/list-box.component';
 export { SearchSelectComponent } from './choices/search-select.component';

@@ -1,38 +1,33 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  type OnInit,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
 import { map, tap } from 'rxjs';
 
 import type { GeofenceRecord, Id } from '../../../../entity';
 import { NotificationUtilService } from '../../../../utils';
 import { DeviceManagerService, GeofenceManagerService } from '../../../backend/services';
 import {
-  BusyButtonComponent,
+  AttachmentsComponent,
+  type Choice,
   ConfirmDialogService,
-  LoadStateComponent,
-  PictureButtonComponent,
   latest,
   submission,
 } from '../../../ui-components';
 import { fencesOfDevice } from '../../fences-of-device';
-import { type FenceOption, FilterGeofenceListPipe } from '../../pipes/filter-geofence-list.pipe';
 
 /** The fences that a device reports when it enters or leaves them. Changes are sent at once. */
 @Component({
   selector: 'vk-device-geofence',
-  imports: [
-    BusyButtonComponent,
-    FilterGeofenceListPipe,
-    LoadStateComponent,
-    PictureButtonComponent,
-  ],
-  templateUrl: './device-geofence.component.html',
-  styleUrl: './device-geofence.component.scss',
+  imports: [AttachmentsComponent],
+  template: `
+    <vk-attachments
+      kind="Fence"
+      badge="Geo-Alert"
+      [of]="mappedFences"
+      [all]="fences"
+      [isSubmitting]="isSubmitting()"
+      (attach)="addFence($event)"
+      (detach)="removeMapping($event)"
+    />
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DeviceGeofenceComponent implements OnInit {
@@ -46,29 +41,28 @@ export class DeviceGeofenceComponent implements OnInit {
   readonly deviceId = input.required<Id>();
 
   protected readonly fences = latest(() =>
-    this.geofences
-      .fetchAll()
-      .pipe(map((all) => all.map(({ name, geofenceid }) => option(name, geofenceid)))),
+    this.geofences.fetchAll().pipe(map((fences) => fences.map(choiceOf))),
   );
-  protected readonly mappedFences = latest(() => fencesOfDevice(this.devices, this.deviceId()));
-  protected readonly selectedFence = signal('');
+  protected readonly mappedFences = latest(() =>
+    fencesOfDevice(this.devices, this.deviceId()).pipe(map((fences) => fences.map(choiceOf))),
+  );
   protected readonly isSubmitting = this.submission.isSubmitting;
 
   ngOnInit(): void {
     this.loadData();
   }
 
-  protected addFence(): void {
+  protected addFence(geofenceid: unknown): void {
     const change = {
       deviceid: String(this.deviceId()),
-      geofenceid: [this.selectedFence()],
+      geofenceid: [String(geofenceid)],
       description: '',
       status: 'A',
     };
     this.submission.submit(this.devices.updateGeoFenceDeviceMapping(change), () => this.loadData());
   }
 
-  protected removeMapping({ geofenceid }: GeofenceRecord): void {
+  protected removeMapping(geofenceid: unknown): void {
     const change = { deviceid: String(this.deviceId()), geofenceid: String(geofenceid) };
     this.dialogs.confirm({
       title: 'Are you sure!',
@@ -85,10 +79,11 @@ export class DeviceGeofenceComponent implements OnInit {
   }
 
   private loadData(): void {
-    this.selectedFence.set('');
     this.fences.ask();
     this.mappedFences.ask();
   }
 }
 
-const option = (label = '', value: Id = ''): FenceOption => ({ label, value });
+function choiceOf({ name = '', geofenceid }: GeofenceRecord): Choice {
+  return { label: name, value: geofenceid };
+}

@@ -6,7 +6,6 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { map, tap } from 'rxjs';
 
 import type { Id, RouteRecord } from '../../../../entity';
@@ -14,30 +13,27 @@ import { NotificationUtilService } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { RouteManagerService, VehicleManagerService } from '../../../backend/services';
 import {
-  BusyButtonComponent,
+  AttachmentsComponent,
   type Choice,
   ConfirmDialogService,
-  LoadStateComponent,
-  PictureButtonComponent,
-  SearchSelectComponent,
   latest,
   submission,
 } from '../../../ui-components';
-import { FilterRouteListPipe } from '../../pipes/filter-route-list.pipe';
 
 /** The routes that a vehicle serves. */
 @Component({
   selector: 'vk-vehicle-route-mapping',
-  imports: [
-    BusyButtonComponent,
-    FilterRouteListPipe,
-    LoadStateComponent,
-    PictureButtonComponent,
-    ReactiveFormsModule,
-    SearchSelectComponent,
-  ],
-  templateUrl: './vehicle-route-mapping.component.html',
-  styleUrl: './vehicle-route-mapping.component.scss',
+  imports: [AttachmentsComponent],
+  template: `
+    <vk-attachments
+      kind="Route"
+      [of]="mappedRoutes"
+      [all]="routes"
+      [isSubmitting]="isSubmitting()"
+      (attach)="addMapping($event)"
+      (detach)="removeMapping($event)"
+    />
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VehicleRouteMappingComponent implements OnInit {
@@ -52,14 +48,15 @@ export class VehicleRouteMappingComponent implements OnInit {
   readonly vehicleId = input.required<Id>();
 
   protected readonly mappedRoutes = latest(() =>
-    this.client.fetchVehicleMappedRoutes(this.vehicleId()),
+    this.client
+      .fetchVehicleMappedRoutes(this.vehicleId())
+      .pipe(map((routes) => routes.map(choiceOf))),
   );
   protected readonly routes = latest(() =>
     this.routeClient
       .fetchRouteList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
       .pipe(map(({ records }) => records.map(choiceOf))),
   );
-  protected readonly selectedRoute = new FormControl<Id | null>(null);
   protected readonly isSubmitting = this.sending.isSubmitting;
 
   ngOnInit(): void {
@@ -67,14 +64,14 @@ export class VehicleRouteMappingComponent implements OnInit {
     this.routes.ask();
   }
 
-  protected addMapping(): void {
-    const change = { unMapRouteIds: [], mapRouteIds: [String(this.selectedRoute.value)] };
+  protected addMapping(routeId: unknown): void {
+    const change = { unMapRouteIds: [], mapRouteIds: [String(routeId)] };
     this.sending.submit(this.client.mapUnmapRoute(this.vehicleId(), change), () =>
       this.changed('Route Added'),
     );
   }
 
-  protected removeMapping({ routeId }: RouteRecord): void {
+  protected removeMapping(routeId: unknown): void {
     const change = { unMapRouteIds: [String(routeId)], mapRouteIds: [] };
     this.dialogs.confirm({
       title: 'Are you sure!',
