@@ -15,6 +15,14 @@ const REFRESH_MS = 2 * 60_000;
   imports: [LoadStateComponent, StepsComponent],
   template: `
     @if (stoppageMap.value(); as routes) {
+      @if (stoppageMap.isOld()) {
+        <p class="text-danger" role="alert">
+          The last refresh failed: this is how it was before.
+          <button type="button" class="btn btn-sm btn-light" (click)="stoppageMap.refresh()">
+            Try again
+          </button>
+        </p>
+      }
       <vk-steps [resultList]="routes" />
     } @else if (stoppageMap.state() === 'loading') {
       <vk-load-state [of]="stoppageMap" />

@@ -22,9 +22,12 @@ const user = (header: 'mobile' | 'userName' | 'email'): Column<UserUploadRecord>
   group: 'UserData',
   text: ({ userBean }) => userBean?.[header],
 });
-const data = (header: keyof NonNullable<Bean['applicationData']>): Column<UserUploadRecord> => ({
+const data = (
+  header: keyof NonNullable<Bean['applicationData']>,
+  group = 'ApplicationData',
+): Column<UserUploadRecord> => ({
   header,
-  group: 'ApplicationData',
+  group,
   text: ({ userBean }) => userBean?.applicationData?.[header],
 });
 
@@ -67,13 +70,13 @@ export class BulkUserUploadHistoryComponent implements OnInit {
     user('mobile'),
     user('userName'),
     user('email'),
-    data('studentClass'),
+    data('studentClass', 'UserData'),
     data('addmissionNumber'),
     data('studentName'),
     data('hidCardId'),
     data('schoolCode'),
     data('studentRollNumber'),
-    { header: 'comment', text: ({ comment }) => comment },
+    { header: 'comment', group: 'ApplicationData', text: ({ comment }) => comment },
   ];
   protected readonly records = latest(() => {
     const none = of<UserUploadRecord[]>([]);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 
 import { NotificationUtilService, openPage } from '../../../utils';
 import { DeviceManagerService } from '../../backend/services';
@@ -28,10 +28,12 @@ export class TemplateLinkComponent {
 
   /** Its file name, such as "device_template.xlsx". */
   readonly template = input.required<string>();
+  readonly asked = output<void>();
 
   protected readonly isLoadingTemplate = this.asking.isSubmitting;
 
   protected downloadTemplate(): void {
+    this.asked.emit();
     this.asking.submit(this.client.getBulkTemplateUrl(this.template()), (answer) => {
       if (openPage(answer?.map?.url)) return;
       this.toasts.uiInfo({ summary: 'Alert', detail: 'No file to open' });

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { finalize } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
@@ -9,7 +9,6 @@ import {
   CookieHelperService,
   NotificationUtilService,
   SESSION_KEY,
-  UserProfileService,
   nameOf,
 } from '../../../utils';
 import {
@@ -17,6 +16,7 @@ import {
   PlainHttpClient,
   UserManagementService,
 } from '../../backend/services';
+import { ownProfile } from '../../common';
 import {
   BusyButtonComponent,
   LoadStateComponent,
@@ -39,11 +39,10 @@ export class ActAsComponent {
   private readonly toasts = inject(NotificationUtilService);
   private readonly actAs = inject(ActAsService);
   private readonly sending = submission();
-  private readonly profiles = inject(UserProfileService);
 
   protected readonly nameOf = nameOf;
-  protected readonly user = toSignal(this.profiles.getProfile());
-  protected readonly isMissing = this.profiles.isMissing;
+  protected readonly own = ownProfile();
+  protected readonly user = this.own.value;
   /** In an act-as window: who signed in, whoever is acted as. */
   protected readonly rootUser = signal<UserProfile | undefined>(undefined);
   protected readonly actAsFormVisible = signal(false);

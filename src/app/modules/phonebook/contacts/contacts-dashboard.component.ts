@@ -63,6 +63,7 @@ export class ContactsDashboardComponent {
     this.dialogs.confirmRemoval({
       content: 'you want to delete this contact',
       confirm: 'Yes Delete',
+      cancel: 'cancel',
       remove: () => this.client.deleteContact(contactId!),
       reload: () => this.contacts.ask(),
       removed: 'Contact removed',

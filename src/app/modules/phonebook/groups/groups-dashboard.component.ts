@@ -55,6 +55,7 @@ export class GroupsDashboardComponent {
     this.dialogs.confirmRemoval({
       content: 'you want to delete this Group',
       confirm: 'Yes Delete',
+      cancel: 'cancel',
       remove: () => this.client.deleteGroup(contactGroupId!),
       reload: () => this.groups.ask(),
       removed: 'Group removed',

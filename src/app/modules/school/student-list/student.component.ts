@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
-import type { Id, StateHandOver, Student } from '../../../entity';
+import type { PaginationRequest, StateHandOver, Student } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { SchoolManagerService } from '../../backend/services';
@@ -28,8 +28,9 @@ export class StudentComponent {
   private readonly layout = inject(ApplicationLayoutService);
   private readonly views = inject(StateDataResolverService);
   private readonly broker = inject(MessageBrokerService);
-  /** Shown once; whatever the user does then leads to the whole list. */
-  private parentId: Id | null = parentOf(this.views.getCurrentStateData());
+  /** The one parent counts for the first question; whatever is asked then is the whole list. */
+  private readonly parentId = this.views.getCurrentId('data');
+  private firstPage?: PaginationRequest;
 
   protected readonly columns: Column<Student>[] = [
     { header: 'Parent Name', text: (s) => s.parentName, press: (s) => this.goToUserManagment(s) },
@@ -44,9 +45,10 @@ export class StudentComponent {
     { header: 'Options', align: 'end' },
   ];
   protected readonly students = pagedList<Student>((page) => {
-    const parentId = this.parentId;
-    this.parentId = null;
-    return parentId ? this.client.fetchOneStudent(parentId) : this.client.fetchStudent(page);
+    this.firstPage ??= page;
+    return this.parentId && page === this.firstPage
+      ? this.client.fetchOneStudent(this.parentId)
+      : this.client.fetchStudent(page);
   });
 
   constructor() {
@@ -73,9 +75,4 @@ export class StudentComponent {
   private goToUserManagment({ userId }: Student): void {
     this.views.gotoState('users', { key: 'vk-user-list', data: userId } satisfies StateHandOver);
   }
-}
-
-function parentOf(state: unknown): Id | null {
-  const data = (state as Partial<StateHandOver> | null)?.data;
-  return typeof data === 'string' || typeof data === 'number' ? data || null : null;
 }
