@@ -66,17 +66,23 @@ export class ShareRouteComponent {
   protected readonly students = latest((schoolId: Id) =>
     this.schoolClient.fetchSchoolUsers(schoolId),
   );
-  protected readonly choices = computed(() =>
-    (this.students.value() ?? []).map((student) => ({
-      value: Number(student.userId),
-      label: nameOf(student),
-      group: student.studentClass,
-    })),
-  );
+  protected readonly choices = computed(() => {
+    // It is the parents' accounts that are mapped: brothers and sisters are one choice.
+    const users = new Map<number, Student[]>();
+    for (const student of this.students.value() ?? []) {
+      const userId = Number(student.userId);
+      users.set(userId, [...(users.get(userId) ?? []), student]);
+    }
+    return [...users].map(([value, children]) => ({
+      value,
+      label: children.map(nameOf).join(', '),
+      group: children[0]!.studentClass,
+    }));
+  });
   protected readonly mapped = latest(([routeId, stoppageId, schoolId]: [Id, Id, Id]) =>
     this.routeClient.fetchMappedUsers(routeId, stoppageId, schoolId).pipe(
       defaultIfEmpty([] as Student[]),
-      map((students) => ({ ids: students.map(({ userId }) => Number(userId)) })),
+      map((students) => ({ ids: [...new Set(students.map(({ userId }) => Number(userId)))] })),
       tap(({ ids }) => this.selected.reset(ids)),
     ),
   );

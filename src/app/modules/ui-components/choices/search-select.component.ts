@@ -68,8 +68,15 @@ export class SearchSelectComponent extends FormField<unknown> {
     this.emit(value);
   }
 
-  protected chooseAll(): void {
-    this.choose(this.choices().map(({ value }) => value));
+  /** While something is typed, "all" are the choices that it found. */
+  protected chooseAll(isWanted: boolean, typed: string | null): void {
+    const found = new Set(
+      this.choices()
+        .filter(({ label }) => label.toLowerCase().includes((typed ?? '').toLowerCase()))
+        .map(({ value }) => value),
+    );
+    const others = (this.value() as unknown[]).filter((value) => typed && !found.has(value));
+    this.choose(isWanted ? [...others, ...found] : others);
   }
 
   protected readonly holds = (typed: string, { findBy }: Line): boolean =>
