@@ -35,9 +35,18 @@ test('picks some of many: by group, all, none, and with all that assistive tools
     await choices(page).getByText(name, { exact: true }).click();
   }
   await expect(held(page, 'Students')).toHaveText('11,3');
-  await page.getByRole('button', { name: 'Select All', exact: true }).click();
+  const all = page.getByRole('button', { name: 'Select All', exact: true });
+  const none = page.getByRole('button', { name: 'UnSelect All' });
+  await all.click();
+  await expect(held(page, 'Students')).toHaveText(/^3,7,11,.*,59$/);
+  await students.fill('');
+  await all.click();
   await expect(held(page, 'Students')).toHaveText(/^0,1,2,.*,59$/);
-  await page.getByRole('button', { name: 'UnSelect All' }).click();
+  await students.fill('7 b');
+  await none.click();
+  await expect(held(page, 'Students')).toHaveText(/^0,1,2,4,.*,58$/);
+  await students.fill('');
+  await none.click();
   await expect(held(page, 'Students')).toBeEmpty();
 });
 
