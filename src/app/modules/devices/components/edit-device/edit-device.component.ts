@@ -22,7 +22,7 @@ import { DeviceFieldsComponent } from '../device-fields/device-fields.component'
   selector: 'vk-edit-device',
   imports: [BusyButtonComponent, DeviceFieldsComponent, NoRecordComponent, ReactiveFormsModule],
   template: `
-    <h2>Edit Device Details</h2>
+    <h1 class="h2">Edit Device Details</h1>
     <hr />
     @if (stored.value()) {
       <form novalidate [formGroup]="device" (ngSubmit)="saveDevice()">
