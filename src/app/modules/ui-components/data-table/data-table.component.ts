@@ -44,6 +44,9 @@ export type ExportKind = keyof typeof EXPORTS;
 
 const ROWS_AT_A_TIME = 250;
 
+/** Made once: making one takes longer than drawing a row. */
+const COUNT = new Intl.NumberFormat('en-US');
+
 interface Sorting {
   header: string;
   descending: boolean;
@@ -126,22 +129,31 @@ export class DataTableComponent<Row> {
       .map(({ entry }) => entry);
   });
 
+  /** Then the first page of a long report needn't wait for the rest. */
+  private readonly isAsReceived = computed(() => !this.search().trim() && !this.sorting());
+  protected readonly total = computed(() =>
+    this.isAsReceived() ? this.rows().length : this.sorted().length,
+  );
+
   private readonly chosenPage = linkedSignal<unknown, number>({
     source: () => [this.search(), this.sorting(), this.pageSize()],
     computation: () => 1,
   });
   /** Rows that were read anew leave the reader where he is, as far as there is such a page. */
   protected readonly page = computed(() =>
-    Math.max(1, Math.min(this.chosenPage(), Math.ceil(this.sorted().length / this.pageSize()))),
+    Math.max(1, Math.min(this.chosenPage(), Math.ceil(this.total() / this.pageSize()))),
   );
   private readonly start = computed(() => (this.page() - 1) * this.pageSize());
-  protected readonly shown = computed(() =>
-    this.sorted().slice(this.start(), this.start() + this.pageSize()),
-  );
+  protected readonly shown = computed(() => {
+    const [start, end] = [this.start(), this.start() + this.pageSize()];
+    if (!this.isAsReceived()) return this.sorted().slice(start, end);
+    return this.rows()
+      .slice(start, end)
+      .map((row, index) => ({ row, index: start + index }));
+  });
   protected readonly range = computed(() => {
-    const number = new Intl.NumberFormat('en-US');
     const end = this.start() + this.shown().length;
-    return `${number.format(this.start() + 1)}–${number.format(end)} of ${number.format(this.sorted().length)}`;
+    return `${COUNT.format(this.start() + 1)}–${COUNT.format(end)} of ${COUNT.format(this.total())}`;
   });
 
   private readonly lateTexts = new LateTexts<Row>(this.shown);
