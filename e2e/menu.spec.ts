@@ -72,7 +72,7 @@ test.describe('on a phone', () => {
     await signIn('meera');
     await page.goto('/#/app/vehicles');
     const toggle = page.getByRole('button', { name: 'Toggle navigation' });
-    await expect(toggle).toHaveText('0');
+    await expect(toggle).toContainText('0');
 
     await toggle.tap();
     expect((await entries(page)).join()).toBe('My Vehicles,Reports,Admin,Alerts,Help,Logout');

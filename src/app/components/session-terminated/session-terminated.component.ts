@@ -10,8 +10,8 @@ import { CookieHelperService, SESSION_KEY } from '../../utils';
   imports: [RouterLink],
   template: `
     <main class="box">
-      <h1 aria-hidden="true">:(</h1>
-      <h2>Oops<br /><small>This session is terminated due to inactivity.</small></h2>
+      <p class="face" aria-hidden="true">:(</p>
+      <h1 class="h2">Oops<br /><small>This session is terminated due to inactivity.</small></h1>
       <p>
         You can click <a routerLink="/app/dashboard" (click)="leaveSignedOut()">here</a> to go to
         home.

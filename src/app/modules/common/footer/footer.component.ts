@@ -16,7 +16,7 @@ import { NoticePipe } from '../../ui-components/pipes/notice.pipe';
   imports: [NoticePipe],
   templateUrl: './footer.component.html',
   styleUrl: './footer.component.scss',
-  host: { class: 'nomobile' },
+  host: { class: 'nomobile', role: 'contentinfo' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FooterComponent {
