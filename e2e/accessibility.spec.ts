@@ -10,6 +10,7 @@ const SCREENS = {
   'app/dashboard': 'Running',
   'app/vehicles': 'School Bus 1',
   'app/notification': 'Notification',
+  'app/add-vehicles': 'Add',
   'app/reports': 'Submit',
   'app/devices': 'My Devices',
   'app/drivers': 'My Drivers',
