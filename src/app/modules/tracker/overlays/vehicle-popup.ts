@@ -85,11 +85,22 @@ export class VehiclePopup extends PlacedOverlay implements Named {
     this.position = position;
     const newCourse = toNumber(course) || this.course;
     if (newCourse !== this.course) this.turn(newCourse);
-    if (carName && carName !== this.carName) {
-      this.carName = carName;
-      this.picture.src = PICTURES + carName;
-    }
+    if (carName && carName !== this.carName) this.changePicture(carName);
     this.draw();
+  }
+
+  /** The old one stays until the new one is there: without a network the vehicle would vanish. */
+  private changePicture(carName: string): void {
+    this.carName = carName;
+    const next = new Image();
+    next.onload = () => {
+      if (this.carName === carName) this.picture.src = next.src;
+    };
+    next.onerror = () => {
+      // The next position tries again.
+      if (this.carName === carName) this.carName = '';
+    };
+    next.src = PICTURES + carName;
   }
 
   private turn(course: number): void {
