@@ -31,13 +31,14 @@ export class LiveReadingsComponent {
 
   protected readonly last = computed(() => this.vehicle().ll);
   /** As the picture on the map has it. */
-  protected readonly look = computed(
-    () => STATUS_LOOKS[movingStatus(reading(this.last()?.speedKPH))],
-  );
+  private readonly status = computed(() => movingStatus(reading(this.last()?.speedKPH)));
+  protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
   private readonly now = signal(Date.now());
-  /** Nobody knows what a vehicle does that fell silent. */
-  protected readonly isOld = computed(() =>
-    ['stopped', 'no-data'].includes(listStatus(this.last(), this.now())),
+  /** A vehicle that fell silent on its way may stand by now. */
+  protected readonly isOld = computed(
+    () =>
+      this.status() !== 'stopped' &&
+      ['stopped', 'no-data'].includes(listStatus(this.last(), this.now())),
   );
   /** Devices that are wired to the engine. */
   protected readonly isTeltonika = computed(() => this.last()?.protocol === 'teltonika');

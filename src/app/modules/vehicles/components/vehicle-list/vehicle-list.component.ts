@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { type Subscription, filter, take } from 'rxjs';
+import { type Subscription, filter, finalize, take } from 'rxjs';
 
 import { environment } from '../../../../../environments/environment';
 import { loadMaps } from '../../../../../platform/maps/platform';
@@ -91,6 +91,8 @@ export class VehicleListComponent {
     outputBinding('closed', () => this.closeLiveTrackingModal()),
   ];
   private statusCheck?: Subscription;
+  /** The vehicle of which the server is asked whether it is on a route. */
+  protected readonly checked = signal<FleetRow | undefined>(undefined);
 
   constructor() {
     addVehicleButton();
@@ -133,13 +135,18 @@ export class VehicleListComponent {
   /** Follows a vehicle if it is on its way along a route. */
   protected liveTrackingModal(row: FleetRow): void {
     this.statusCheck?.unsubscribe();
-    this.statusCheck = this.vehicles.fetchLiveTrackingStatus(row().vehicleId!).subscribe({
-      next: (status) => {
-        if (status?.isLiveTracking) this.openLiveTrackingModal(row);
-        else this.toasts.uiInfo({ summary: 'Live Tracking', detail: 'No Active Route Available' });
-      },
-      error: (error) => this.errorHandler.handleError(error),
-    });
+    this.checked.set(row);
+    this.statusCheck = this.vehicles
+      .fetchLiveTrackingStatus(row().vehicleId!)
+      .pipe(finalize(() => this.checked.set(undefined)))
+      .subscribe({
+        next: (status) => {
+          if (status?.isLiveTracking) this.openLiveTrackingModal(row);
+          else
+            this.toasts.uiInfo({ summary: 'Live Tracking', detail: 'No Active Route Available' });
+        },
+        error: (error) => this.errorHandler.handleError(error),
+      });
   }
 
   protected closeLiveTrackingModal(): void {

@@ -35,6 +35,9 @@ export class VehicleTileComponent {
   /** What the user may do. */
   readonly roles = input.required<ReadonlySet<RoleKey>>();
 
+  /** The server is asked whether the vehicle is on a route. */
+  readonly isChecked = input(false);
+
   readonly follow = output<void>();
   /** Follows the vehicle if it is on a route now. */
   readonly followOnRoute = output<void>();
