@@ -1,6 +1,5 @@
 import type { MapsSettings } from '../../environments/environment.types';
 import { configuredPlatform } from './configured';
-import { loadMaps, maps } from './platform';
 
 const settings: MapsSettings = {
   mapsKey: 'secret-key',
@@ -35,6 +34,9 @@ it('tells the status of a failed route once, not also as an error', async () => 
 
 it('gives the script five seconds, then the embedded platform takes over', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  // Another test's maps may be there already.
+  vi.resetModules();
+  const { loadMaps, maps } = await import('./platform');
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const loading = loadMaps(settings);
   await vi.waitUntil(findScript, 30_000);
