@@ -52,14 +52,19 @@ test('a report of 10,000 rows beside one of 100', async ({ page, server }) => {
       const path = '/api/prod/reports/stopsreport';
       await server.answer({ path, times: 1, data: { records: stops(rows) } });
       const { readMs, drawnMs } = await page.evaluate(async () => {
-        const nextFrame = () => new Promise(requestAnimationFrame);
         const table = (part = '') => document.querySelector(`vk-data-table ${part}`);
-        document.querySelector<HTMLElement>('button[type=submit]')!.click();
-        while (table()) await nextFrame();
         const drawn = new Promise<number>((resolve) => {
-          const look = new MutationObserver(() => table('td') && resolve(performance.now()));
+          // Both can happen within one frame: the old table leaves, the new one is drawn.
+          let isGone = !table();
+          const look = new MutationObserver(() => {
+            isGone ||= !table();
+            if (!isGone || !table('td')) return;
+            look.disconnect();
+            resolve(performance.now());
+          });
           look.observe(document.body, { childList: true, subtree: true });
         });
+        document.querySelector<HTMLElement>('button[type=submit]')!.click();
         const drawnAt = await drawn;
         const { ms, end } = (window as unknown as { reading: { ms: number; end: number } }).reading;
         return { readMs: ms, drawnMs: drawnAt - end };
@@ -71,8 +76,8 @@ test('a report of 10,000 rows beside one of 100', async ({ page, server }) => {
   }
   const [small, large] = [median(times[100]), median(times[10_000])];
   console.log(
-    `First page of a report: 10,000 rows take ${(large / small).toFixed(2)} x 100 rows ` +
-      `(${large.toFixed(0)} ms), after ${median(reading).toFixed(0)} ms in which their answer is read`,
+    `First page of a report: 10,000 rows take ${large.toFixed(0)} ms, 100 rows ` +
+      `${small.toFixed(0)} ms, after ${median(reading).toFixed(0)} ms in which their answer is read`,
   );
 
   for (const name of ['CSV', 'Excel']) {
