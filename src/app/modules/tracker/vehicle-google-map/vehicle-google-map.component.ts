@@ -25,6 +25,8 @@ import { isPlace, toLatLng } from '../places';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
 import { movingStatus, vehicleIcon } from '../vehicle-state';
 
+const FRAME_MS = 16;
+
 /** The fleet map: all vehicles that the map manager holds, near ones gathered. */
 @Component({
   selector: 'vk-vehicle-google-map',
@@ -53,7 +55,7 @@ export class VehicleGoogleMapComponent {
   private isAutoZoom = true;
   private markers: readonly MapMarkerDTO[] = [];
   private overlays = new Map<string, VehiclePopup>();
-  private nextPlot = 0;
+  private nextPlot?: ReturnType<typeof setTimeout>;
 
   constructor() {
     effect(() => {
@@ -68,7 +70,7 @@ export class VehicleGoogleMapComponent {
         this.plotSoon();
       });
     inject(DestroyRef).onDestroy(() => {
-      cancelAnimationFrame(this.nextPlot);
+      clearTimeout(this.nextPlot);
       this.helper.killCluster();
       this.map = undefined;
     });
@@ -102,11 +104,11 @@ export class VehicleGoogleMapComponent {
 
   /** A list arrives in several steps, empty ones among them: only the last one is drawn. */
   private plotSoon(): void {
-    cancelAnimationFrame(this.nextPlot);
-    this.nextPlot = requestAnimationFrame(() => this.plot());
+    this.nextPlot ??= setTimeout(() => this.plot(), FRAME_MS);
   }
 
   private plot(): void {
+    this.nextPlot = undefined;
     const { map, helper } = this;
     if (!map) return;
     const markers = this.markers.filter((marker) => isPlace(toLatLng(marker)));

@@ -1,5 +1,5 @@
 import L from 'leaflet';
-import { type Label, placeAlong, placeNames, type TextStyle } from './labels';
+import { inLines, type Label, type Name, placeAlong, placeNames, type TextStyle } from './labels';
 import { touches } from './box';
 import { lineNamesAt, placesAt } from './names';
 import type { Outlines } from './outlines';
@@ -146,13 +146,29 @@ export class PaintedLayer extends L.GridLayer {
   private work(): void {
     this.timer = undefined;
     const end = performance.now() + STRETCH_MS;
+    const steps = this.steps();
+    while (!steps.next().done) {
+      if (performance.now() < end) continue;
+      this.timer = setTimeout(() => this.work());
+      return;
+    }
+  }
+
+  /** All that waits, in short steps. What a step finds out is kept: the next stretch begins anew. */
+  private *steps(): Generator<void> {
     for (const sheet of this.waiting) {
-      if (performance.now() > end) {
-        this.timer = setTimeout(() => this.work());
-        return;
+      if (this.coarse) yield* cutting(this.coarse, sheet);
+      const outlines = this.outlinesFor(sheet);
+      if (outlines && outlines !== this.coarse) yield* cutting(outlines, sheet);
+      if (!this.places.has(sheet.z)) {
+        for (const { text, style } of this.namesAt(sheet.z)) {
+          for (const line of inLines(text)) this.measure(line, style);
+          yield;
+        }
       }
       this.waiting.delete(sheet);
       this.paint(sheet);
+      yield;
     }
   }
 
@@ -214,11 +230,14 @@ export class PaintedLayer extends L.GridLayer {
     let places = this.places.get(zoom);
     if (!places) {
       const taken = new Taken();
-      const names = placesAt(zoom, this.coarse, this.sources.roads.groundsFor(zoom));
-      places = { labels: placeNames(names, this.measure, taken), taken };
+      places = { labels: placeNames(this.namesAt(zoom), this.measure, taken), taken };
       this.places.set(zoom, places);
     }
     return places;
+  }
+
+  private namesAt(zoom: number): Name[] {
+    return placesAt(zoom, this.coarse, this.sources.roads.groundsFor(zoom));
   }
 
   private readonly measure = (text: string, style: TextStyle): number => {
@@ -236,6 +255,14 @@ export class PaintedLayer extends L.GridLayer {
   private showGround(): void {
     const container = this._map?.getContainer();
     if (container) container.style.background = this.palette.land ?? '';
+  }
+}
+
+/** Cuts the continents down to a tile, zoom by zoom: at first there is much to cut. */
+function* cutting(outlines: Outlines, { z, x, y }: Tile): Generator<void> {
+  for (let wider = z - 1; wider >= 0; wider--) {
+    outlines.landIn(z - wider, x >> wider, y >> wider);
+    yield;
   }
 }
 

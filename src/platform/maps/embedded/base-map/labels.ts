@@ -88,7 +88,7 @@ function spotsFor({ text, style, xy }: Name, measure: Measure): Label[] {
 }
 
 /** A long name takes two lines, broken where they come out most alike. */
-function inLines(text: string): string[] {
+export function inLines(text: string): string[] {
   if (text.length < LONG_NAME) return [text];
   const breaks = [...text.matchAll(/ /g)].map((blank) => blank.index);
   if (!breaks.length) return [text];
