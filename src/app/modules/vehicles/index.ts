@@ -1,1 +1,0 @@
-export { VehicleMessageBrokerService } from './services/vehicle-message-broker/vehicle-message-broker.service';
