@@ -105,6 +105,16 @@ test('a vehicle is told to report a fence, and gets one along its road', async (
   await expect(page.getByRole('list', { name: 'Directions' })).toContainText('Head');
   await expect(tool(page, 'Save')).toBeDisabled();
   await tool(page, 'Create Fence').click();
+  const corridor = page.locator('[data-shape=polygon]');
+  const outline = await corridor.getAttribute('d');
+  // The road is pulled aside, then asked for anew: the late answer to the pull changes nothing.
+  await server.answer({ path: '/maps/services/directions', delayMs: 800, times: 1 });
+  const pull = page.waitForRequest(/directions/);
+  await drag(page, tool(page, 'Drag route'), { x: 60, y: 100 });
+  await tool(page, 'Get Direction').click();
+  await (await pull).response();
+  await tool(page, 'Create Fence').click();
+  await expect(corridor).toHaveAttribute('d', outline!);
   await tool(page, 'Save').click();
   await page.getByRole('searchbox').fill('route geofence');
   await expect(page.getByRole('row', { name: 'Chowk Market to Town Hall' })).toBeVisible();

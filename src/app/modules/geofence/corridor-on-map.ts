@@ -45,8 +45,10 @@ export class CorridorOnMap {
     this.clearRoad();
     const road = new DirectionsRenderer({ ...this.options, map: this.map, panel });
     this.road = road;
-    // Also after the user has pulled the road elsewhere.
-    road.addListener('directions_changed', () => this.aroundRoad.set(corridorAround(pathOf(road))));
+    // Also after the user has pulled the road elsewhere, unless another one has come meanwhile.
+    road.addListener('directions_changed', () => {
+      if (road === this.road) this.aroundRoad.set(corridorAround(pathOf(road)));
+    });
     const request = { ...places, travelMode: 'DRIVING', avoidTolls: true } as const;
     new (maps().DirectionsService)().route(request, (directions, status) => {
       if (road !== this.road) return;

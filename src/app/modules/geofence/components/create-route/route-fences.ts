@@ -1,4 +1,5 @@
 import type { GeofenceRecord, GeofenceShape, Id } from '../../../../entity';
+import { isPlace } from '../../../tracker/places';
 import type { Stop } from './stops';
 
 /** A circle around each stop, in the order of travel, then the corridor around the road. */
@@ -49,7 +50,10 @@ export function readRouteFences(
         lat: Number(lat),
         lng: Number(lng),
       }));
-      if (shape.type === 'circle') {
+      const isCircle = shape.type === 'circle';
+      if (points.length < (isCircle ? 1 : 2) || !points.every(isPlace)) {
+        unreadable(fence);
+      } else if (isCircle) {
         circles.set(Number(shape.priorityId) - 1, { ...points[0], radius: Number(shape.radius) });
       } else {
         corridor = points;

@@ -51,6 +51,7 @@ it('writes a circle for each stop, then the corridor, and finds them again by th
   const stored: GeofenceRecord[] = [
     { name: 'broken', polygon: '{' },
     answer({ ...corridor, routeId: '42' }),
+    answer({ ...corridor, routeId: 42, coordinates: [[]] }),
     answer({ ...fences[1].polygon as object, routeId: 42, priorityId: 2 }),
     answer({ ...circle(1, '9'), routeId: 43, priorityId: 1 }),
     answer(circle(1, '9')),
@@ -58,5 +59,5 @@ it('writes a circle for each stop, then the corridor, and finds them again by th
   const found = readRouteFences(42, stored, unreadable);
   expect([...found.circles]).toEqual([[1, { lat: 28.5, lng: 77, radius: 312.75 }]]);
   expect(found.corridor?.[2]).toEqual({ lat: 28.5, lng: 77.1 });
-  expect(unreadable).toHaveBeenCalledExactlyOnceWith(stored[0]);
+  expect(unreadable.mock.calls).toEqual([[stored[0]], [stored[2]]]);
 });

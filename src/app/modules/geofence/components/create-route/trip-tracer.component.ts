@@ -31,6 +31,7 @@ const LABEL = { color: 'black', fontWeight: 'bold', fontSize: '14px' };
     VehicleSelectComponent,
   ],
   templateUrl: './trip-tracer.component.html',
+  styles: 'vk-load-state:not(:empty) { margin-bottom: 0.75rem; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TripTracerComponent {
