@@ -37,7 +37,8 @@ test('the embedded platform does what screens rely on', async ({ page }) => {
   await expect(page.getByRole('status')).toHaveText('All is well');
 });
 
-for (const { name, size, later } of [
+const NO_MARGINS = { top: 0, right: 0, bottom: 0, left: 0 };
+for (const { name, size, later, margins } of [
   {
     name: 'before the map has a height',
     size: 'width: 800px',
@@ -45,32 +46,39 @@ for (const { name, size, later } of [
   },
   { name: 'while it is hidden', size: 'display: none', later: 'width: 800px; height: 600px' },
   { name: 'on a map smaller than its margins', size: 'width: 180px; height: 150px', later: '' },
+  {
+    name: 'beside a panel',
+    size: 'width: 800px; height: 600px',
+    later: '',
+    margins: { top: 20, right: 20, bottom: 280, left: 350 },
+  },
 ]) {
   test(`a view asked for ${name} shows all of the box`, async ({ page }) => {
     await open(page, size);
     await page.evaluate(
-      ([home, style]) => {
+      ([home, style, padding]) => {
         const { mapsLayer } = window as unknown as Kept;
         const g = mapsLayer.maps();
         const host = document.getElementById('map')!;
         const map = new g.Map(host, { center: home, zoom: 8 });
         const box = new g.LatLngBounds();
         box.extend({ lat: 28.3, lng: 76.9 }).extend({ lat: NaN, lng: NaN });
-        map.fitBounds(box.extend({ lat: 28.5, lng: 77.2 }), 100);
+        map.fitBounds(box.extend({ lat: 28.5, lng: 77.2 }), padding);
         if (style) host.style.cssText = style;
       },
-      [HOME, later] as const,
+      [HOME, later, margins ?? 100] as const,
     );
     const map = (await page.getByRole('region', { name: 'Map' }).boundingBox())!;
+    const { top, right, bottom, left } = margins ?? NO_MARGINS;
     for (const corner of [
       { lat: 28.3, lng: 76.9 },
       { lat: 28.5, lng: 77.2 },
     ]) {
       const { x, y } = await pointOf(page, corner);
-      expect(x).toBeGreaterThan(map.x);
-      expect(x).toBeLessThan(map.x + map.width);
-      expect(y).toBeGreaterThan(map.y);
-      expect(y).toBeLessThan(map.y + map.height);
+      expect(x).toBeGreaterThan(map.x + left);
+      expect(x).toBeLessThan(map.x + map.width - right);
+      expect(y).toBeGreaterThan(map.y + top);
+      expect(y).toBeLessThan(map.y + map.height - bottom);
     }
     const zoom = (await page.getByRole('region').getAttribute('data-view'))!.split(',')[2];
     expect(Number(zoom)).toBeGreaterThan(6);

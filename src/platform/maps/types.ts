@@ -53,6 +53,13 @@ export interface MapOptions {
   fullscreenControl?: boolean;
   streetViewControl?: false;
 }
+/** Pixels that a fitted view keeps free at each side. */
+export interface Margins {
+  top: number;
+  right: number;
+  bottom: number;
+  left: number;
+}
 /** Events: `click` with `{latLng}`, `idle`. */
 export interface GeoMap extends Evented {
   getDiv(): HTMLElement;
@@ -63,7 +70,7 @@ export interface GeoMap extends Evented {
   getZoom(): number;
   getBounds(): LatLngBounds | undefined;
   setZoom(z: number): void;
-  fitBounds(b: LatLngBounds, padding?: number): void;
+  fitBounds(b: LatLngBounds, padding?: number | Margins): void;
   /** Slots of own buttons, by `ControlPosition`, in push order. */
   controls: { push(e: HTMLElement): number }[];
 }

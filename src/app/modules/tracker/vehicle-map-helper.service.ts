@@ -6,6 +6,7 @@ import {
   type GeoMap,
   type LatLng,
   type LatLngBounds,
+  type Margins,
   MarkerClusterer,
   type Polyline,
   maps,
@@ -67,20 +68,23 @@ export class VehicleMapHelperService {
     if (isPlace(center)) map.setCenter(center);
   }
 
-  /** Shows all the points. A single one keeps the zoom, unless that is too far out to be of use. */
-  autoZoom(map: GeoMap, points: readonly GeoPoint[]): void {
+  /**
+   * Shows all the points, with `margins` beside what lies over the map. A single one keeps the zoom,
+   * unless that is too far out to be of use.
+   */
+  autoZoom(map: GeoMap, points: readonly GeoPoint[], margins?: Margins): void {
     const places = points.map(toLatLng).filter(isPlace);
     if (!places.length) return;
     if (places.length === 1 && map.getZoom() < 9) map.setZoom(12);
     const bounds = new (maps().LatLngBounds)();
     for (const place of places) bounds.extend(place);
-    this.fitBounds(map, bounds.getNorthEast(), bounds.getSouthWest());
+    this.fitBounds(map, bounds.getNorthEast(), bounds.getSouthWest(), margins);
   }
 
-  fitBounds(map: GeoMap, northEast: LatLng, southWest: LatLng): void {
+  fitBounds(map: GeoMap, northEast: LatLng, southWest: LatLng, margins?: Margins): void {
     // On a phone the full margin would push the view out until the fleet is a single dot.
     const padding = map.getDiv().clientWidth < 600 ? NARROW_FIT_PADDING_PX : FIT_PADDING_PX;
-    map.fitBounds(this.generateBounds(northEast, southWest), padding);
+    map.fitBounds(this.generateBounds(northEast, southWest), margins ?? padding);
   }
 
   generateBounds(northEast: LatLng, southWest: LatLng): LatLngBounds {

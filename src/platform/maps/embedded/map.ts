@@ -1,6 +1,6 @@
 import L from 'leaflet';
 
-import type { GeoMap, LatLngBounds as Bounds, MapOptions, Pos } from '../types';
+import type { GeoMap, LatLngBounds as Bounds, MapOptions, Margins, Pos } from '../types';
 import type { BaseLayer } from './base-map';
 import { Controls } from './controls';
 import { noClickAfterDrag } from './dom';
@@ -146,7 +146,7 @@ export class EmbeddedMap extends Events implements GeoMap {
     return new LatLngBounds(view.getSouth(), view.getWest(), view.getNorth(), view.getEast());
   }
 
-  fitBounds(bounds: Bounds, padding = DEFAULT_PADDING_PX): void {
+  fitBounds(bounds: Bounds, padding: number | Margins = DEFAULT_PADDING_PX): void {
     const corners = [plain(bounds.getSouthWest()), plain(bounds.getNorthEast())];
     if (!corners.every(isPlace)) return;
     this.resize();
@@ -180,16 +180,24 @@ export class EmbeddedMap extends Events implements GeoMap {
     if (this.waiting.length) this.waiting.push(change);
   }
 
-  private fit([southWest, northEast]: PlainPos[], padding: number): void {
+  private fit([southWest, northEast]: PlainPos[], padding: number | Margins): void {
     const [x0, x1] = [mercatorX(southWest.lng), mercatorX(northEast.lng)];
     const [y0, y1] = [mercatorY(northEast.lat), mercatorY(southWest.lat)];
     const size = this.leaflet.getSize();
-    const room = (side: number) => side - 2 * Math.min(padding, side / 4);
-    const fits = Math.min(room(size.x) / (x1 - x0), room(size.y) / (y1 - y0)) / 256;
-    const center = { lat: latitudeOf((y0 + y1) / 2), lng: longitudeOf((x0 + x1) / 2) };
-    this.center = center;
+    const { top, right, bottom, left } =
+      typeof padding === 'number' ? evenMargins(padding, size) : padding;
+    const [width, height] = [size.x - left - right, size.y - top - bottom];
+    const fits = Math.min(Math.max(1, width) / (x1 - x0), Math.max(1, height) / (y1 - y0)) / 256;
     // A single point has no size to choose a zoom by.
-    this.show(center, fits === Infinity ? this.getZoom() : Math.floor(Math.log2(fits)));
+    const wanted = fits === Infinity ? this.getZoom() : Math.floor(Math.log2(fits));
+    const zoom = Math.min(Math.max(wanted, this.leaflet.getMinZoom()), this.leaflet.getMaxZoom());
+    const worldPx = 256 * 2 ** zoom;
+    const center = {
+      lat: latitudeOf((y0 + y1) / 2 + (bottom - top) / 2 / worldPx),
+      lng: longitudeOf((x0 + x1) / 2 + (right - left) / 2 / worldPx),
+    };
+    this.center = center;
+    this.show(center, zoom);
   }
 
   private show(center: PlainPos, zoom: number): void {
@@ -282,4 +290,10 @@ export class EmbeddedMap extends Events implements GeoMap {
 /** Leaflet ignores a new view while its zoom still glides. */
 function finishZoom(leaflet: L.Map): void {
   (leaflet as unknown as { _onZoomTransitionEnd(): void })._onZoomTransitionEnd();
+}
+
+/** Half of a small map is left for what it shows. */
+function evenMargins(px: number, { x, y }: L.Point): Margins {
+  const [beside, above] = [Math.min(px, x / 4), Math.min(px, y / 4)];
+  return { top: above, right: beside, bottom: above, left: beside };
 }

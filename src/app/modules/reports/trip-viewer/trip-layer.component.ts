@@ -57,7 +57,8 @@ export class TripLayerComponent implements OnInit {
 
   protected readonly player = new TripPlayer();
   protected readonly close = closedByBack(() => this.closed.emit());
-  protected readonly localTime = (time: EpochMs) => new Date(time).toLocaleString();
+  protected readonly localTime = (time: EpochMs) =>
+    time ? new Date(time).toLocaleString() : '----';
   private readonly tripMap = viewChild(TripMapComponent);
 
   /** The trip's positions, with all that it takes to draw them. */
