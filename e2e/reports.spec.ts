@@ -76,6 +76,10 @@ test('what a report saves is what it shows, and adds up', async ({ page, signIn 
   const figures = rows.slice(1, 11).map((row) => row.at(-1));
   const asShown = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2 });
   expect(figures.map((km) => `${asShown.format(km as number)} Km`)).toEqual(distances);
+  // Some vehicles never drove.
+  const [, ...lines] = Papa.parse<string[]>((await save('CSV')).toString('utf8')).data;
+  const speeds = lines.map((line) => line[5]).filter((speed) => !Number(speed));
+  expect(new Set(speeds)).toEqual(new Set(['----']));
 });
 
 test('an IMEI leads to what its device sent last; Back leads to the vehicles again', async ({

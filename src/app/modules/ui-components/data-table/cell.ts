@@ -1,5 +1,6 @@
 /** A figure with what the screen makes of it. */
 export interface Figure {
+  /** NaN: there is none, and `text` says so. */
   value: number;
   text: string;
   unit: string;

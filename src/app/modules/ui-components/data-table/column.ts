@@ -81,7 +81,7 @@ function read<Row>(column: Column<Row>, row: Row, index: number): Cell {
   const value = given === '' ? NaN : Number(given);
   if (!Number.isFinite(value)) {
     const text = typeof given === 'string' && given ? given : missing;
-    return text && text + unit;
+    return text && { value: NaN, text, unit };
   }
   return { value, text: digits ? formatNumber(value, 'en-US', digits) : String(value), unit };
 }

@@ -123,8 +123,8 @@ export class DataTableComponent<Row> {
     return this.found()
       .map((entry) => ({ entry, cell: this.cell(column, entry.row, entry.index) }))
       .sort(({ cell: a }, { cell: b }) => {
-        const areFigures = typeof a === 'object' && typeof b === 'object';
-        return direction * (areFigures ? a.value - b.value : compare(textOf(a), textOf(b)));
+        const more = typeof a === 'object' && typeof b === 'object' ? a.value - b.value : 0;
+        return direction * (more || compare(textOf(a), textOf(b)));
       })
       .map(({ entry }) => entry);
   });

@@ -28,7 +28,10 @@ export async function excelFile(
 
 function cellFor(cell: Cell): SheetCell {
   // Marked as text, so that it stays one when somebody edits the cell.
-  if (typeof cell === 'string') return cell ? { type: String, value: cell, format: '@' } : null;
+  if (typeof cell === 'string' || Number.isNaN(cell.value)) {
+    const value = textOf(cell);
+    return value ? { type: String, value, format: '@' } : null;
+  }
   // Excel writes it as the screen does.
   const decimals = cell.text.split('.')[1]?.replace(/\d/g, '0');
   const digits = (cell.text.includes(',') ? '#,##0' : '0') + (decimals ? `.${decimals}` : '');

@@ -82,9 +82,10 @@ export async function copyTable({ headers, lots }: TableFile): Promise<void> {
 
 /** Figures without the commas and units of the screen, with as many decimals. */
 function plain(row: Cell[]): (string | number)[] {
-  return row.map((cell) =>
-    typeof cell === 'string' ? cell : Number(cell.text.replaceAll(',', '')),
-  );
+  return row.map((cell) => {
+    if (typeof cell === 'string') return cell;
+    return Number.isNaN(cell.value) ? cell.text : Number(cell.text.replaceAll(',', ''));
+  });
 }
 
 function htmlCell(cell: string | number): string {

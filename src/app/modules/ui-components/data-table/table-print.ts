@@ -36,7 +36,10 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
   }
   head.append(line(headers.map((header) => box('th', header))));
   const body = table.createTBody();
-  const widths = headers.map((header) => Math.max(...header.split(' ').map((word) => word.length)));
+  // Bold letters are wider.
+  const widths = headers.map((header) =>
+    Math.max(...header.split(' ').map((word) => 1.2 * word.length)),
+  );
   for (const lot of lots) {
     body.append(...lot.map((row) => line(row.map(boxOf))));
     for (const row of lot) {
