@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { type Observable, Subject, defer, of } from 'rxjs';
+import { type Observable, Subject, of } from 'rxjs';
 
 import { SignedInSession } from './signed-in-session';
 
@@ -24,7 +24,7 @@ export abstract class HandOver<Record> {
 
   /** The record given last, once. */
   protected take(): Observable<Record | null> {
-    return defer(() => of(this.record));
+    return of(this.record);
   }
 
   protected tellOfChange(): void {

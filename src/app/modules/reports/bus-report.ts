@@ -47,9 +47,10 @@ export class BusReportListComponent extends ReportList<BusReportRow, DayFilter> 
     { header: 'Total Km', number: ({ distance }) => distance || 0, digits: '1.0-2' },
     {
       header: 'Duration',
+      align: 'end',
       text: (trip) => spanText(trip.firstStoppageStartTime, trip.companyArrivalTime),
     },
-    { header: 'Trip Duration', text: ({ duration }) => duration },
+    { header: 'Trip Duration', align: 'end', text: ({ duration }) => duration },
     // No device tells it.
     { header: 'AC/Heater Status', text: () => 'NA' },
     {

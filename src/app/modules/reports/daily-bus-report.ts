@@ -58,7 +58,11 @@ export class DailyBusReportListComponent extends ReportList<DailyBusReportRow, D
     },
     { header: 'Total card Swipes', number: ({ userCount }) => userCount || 0 },
     { header: 'Total Distance (KM)', number: ({ distance }) => distance || 0, digits: '1.0-2' },
-    { header: 'Trip Duration', text: (trip) => spanText(trip.actualStartTime, trip.actualEndTime) },
+    {
+      header: 'Trip Duration',
+      align: 'end',
+      text: (trip) => spanText(trip.actualStartTime, trip.actualEndTime),
+    },
     {
       header: 'Running History',
       icon: 'fa-map-marker',

@@ -12,6 +12,7 @@ import {
   ListBoxComponent,
   LoadStateComponent,
   VehicleSelectComponent,
+  firstAnswers,
   latest,
   vehicleList,
 } from '../ui-components';
@@ -68,6 +69,7 @@ export class RouteDashboardComponent {
   ];
 
   protected readonly vehicles = vehicleList();
+  protected readonly isReady = firstAnswers(() => [this.vehicles]);
   private readonly allRoutes = latest(() =>
     this.routes
       .fetchRouteList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })

@@ -33,6 +33,7 @@ export { DateWindowComponent, dateWindow } from './date-window/date-window.compo
 export { ReportFormValidators, twoYears } from './date-window/report-form-validators';
 export { gradually } from './gradually';
 export { type FlapForm, flapForm } from './flap-form/flap-form';
+export { firstAnswers } from './latest/first-answers';
 export { type Latest, type LoadState, latest } from './latest/latest';
 export { LoadStateComponent } from './load-state/load-state.component';
 export { MonthFieldComponent } from './month-field/month-field.component';

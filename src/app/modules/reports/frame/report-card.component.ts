@@ -7,12 +7,11 @@ import {
   computed,
   contentChild,
   input,
-  linkedSignal,
   signal,
 } from '@angular/core';
 import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
 
-import { type Latest, LoadStateComponent } from '../../ui-components';
+import { type Latest, LoadStateComponent, firstAnswers } from '../../ui-components';
 import { ReportDirective } from './report.directive';
 
 /** The filter of a report with its fields inside, and under it the report or what to do for one. */
@@ -37,11 +36,7 @@ export class ReportCardComponent implements OnInit {
   protected readonly waiting = computed(() =>
     this.choices().find(({ state }) => state() === 'loading'),
   );
-  protected readonly isReady = linkedSignal<boolean, boolean>({
-    source: () => !this.waiting(),
-    // Choices that are asked for again have a sign of their own.
-    computation: (hasEnded, wasReady) => hasEnded || !!wasReady?.value,
-  });
+  protected readonly isReady = firstAnswers(this.choices);
   /** The report on show. Each has an id of its own, so that it is made anew. */
   protected readonly shown = signal<{ id: number; filter: unknown }[]>([]);
   private count = 0;

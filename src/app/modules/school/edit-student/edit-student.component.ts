@@ -48,7 +48,7 @@ export class EditStudentComponent {
       if (!chosen) return;
       this.stored = chosen.student;
       const { schoolId, enrollmentDate, ...student } = chosen.student;
-      const enrolled = new Date(Number(enrollmentDate ?? NaN));
+      const enrolled = new Date(Number(enrollmentDate) || NaN);
       this.student.reset({
         ...(student as StudentFields),
         selectedSchoolName: schoolId as string,

@@ -83,5 +83,5 @@ function read<Row>(column: Column<Row>, row: Row, index: number): Cell {
     const text = typeof given === 'string' && given ? given : missing;
     return text && { value: NaN, text, unit };
   }
-  return { value, text: digits ? formatNumber(value, 'en-US', digits) : String(value), unit };
+  return { value, text: digits ? formatNumber(value, 'en-US', digits) : String(given), unit };
 }

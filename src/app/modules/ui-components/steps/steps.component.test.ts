@@ -48,4 +48,9 @@ it('shows each route with its stops, and opens what the route hands over', async
   expect(gotoState).not.toHaveBeenCalled();
   await press(fixture, 'Follow the vehicle of route 9');
   expect(gotoState).toHaveBeenCalledWith('vehicles', vehicle);
+
+  // A later answer may know other routes.
+  fixture.componentRef.setInput('resultList', new Map([[5, { data: [stop('after')] }]]));
+  await fixture.whenStable();
+  expect(board.querySelector('section')?.textContent).toMatch(/Lake road\s*5/);
 });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { NgbTooltip } from '@ng-bootstrap/ng-bootstrap/tooltip';
 
 import type { Id, StateHandOver } from '../../../entity';
@@ -35,17 +35,11 @@ const ARRIVALS: Partial<Record<string, { word: string; icon: string }>> = {
   styleUrl: './steps.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class StepsComponent implements OnInit {
+export class StepsComponent {
   private readonly resolver = inject(StateDataResolverService);
 
-  /** By route id. The routes of the start stay; make a new board to show others. */
+  /** By route id. */
   readonly resultList = input.required<ReadonlyMap<Id, RouteArrivals>>();
-
-  protected keys: Id[] = [];
-
-  ngOnInit(): void {
-    this.keys = [...this.resultList().keys()];
-  }
 
   goToLiveTracking(routeId: Id): void {
     const handOver = this.resultList().get(routeId)?.stateData;
