@@ -95,12 +95,15 @@ test('place search: by keyboard, without a choice, out of order, and out of serv
   );
   const box = page.getByRole('combobox', { name: 'Place' });
   const options = page.getByRole('option');
+  // At the foot of the window the places are listed above the box.
+  await box.evaluate((input) => (input.style.cssText = 'position: fixed; bottom: 8px'));
 
   const slow = page.waitForRequest(/q=Cho&/);
   await box.fill('Cho');
   await slow;
   await box.fill('Chowk');
   await expect(options).toHaveText(['Chowk One, Street', 'Chowk']);
+  await expect(options.last()).toBeInViewport({ ratio: 1 });
   answerFirst();
   await box.press('ArrowUp');
   await expect(options.nth(1)).toHaveAttribute('aria-selected', 'true');

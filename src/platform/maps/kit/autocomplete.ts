@@ -5,6 +5,11 @@ import type { GeoMap, Place } from '../types';
 const PAUSE_MS = 180;
 const SLOW_MS = 300;
 
+/** The list opens under its box while there is as much room, else where there is more. */
+const ENOUGH_PX = 240;
+const HIGHEST_PX = 320;
+const GAP_PX = 2;
+
 interface Suggestion {
   id: string;
   text: string;
@@ -191,11 +196,18 @@ export class Autocomplete extends Events {
 
   private readonly align = (): void => {
     if (!this.input.isConnected) return this.close();
-    const { left, bottom, width } = this.input.getBoundingClientRect();
+    const { left, top, bottom, width } = this.input.getBoundingClientRect();
+    // A phone's keyboard hides a part of the window.
+    const { offsetTop, height } = visualViewport!;
+    const [above, below] = [top - offsetTop, offsetTop + height - bottom];
+    const isUnder = below >= ENOUGH_PX || below >= above;
     Object.assign(this.list.style, {
       left: `${left}px`,
-      top: `${bottom + 2}px`,
       minWidth: `${width}px`,
+      maxWidth: `min(440px, calc(100vw - ${left + 8}px))`,
+      maxHeight: `${Math.min(HIGHEST_PX, (isUnder ? below : above) - 2 * GAP_PX)}px`,
+      top: isUnder ? `${bottom + GAP_PX}px` : 'auto',
+      bottom: isUnder ? 'auto' : `calc(100% - ${top - GAP_PX}px)`,
     });
   };
 }
