@@ -48,6 +48,11 @@ test('a manager looks at trips of a month, and his report stands as he left it',
 
   expect(await cells(page)).toEqual(shown);
   expect(await server.requests('POST', '/api/prod/reports')).toHaveLength(1);
+
+  // On paper, which is narrow.
+  await page.emulateMedia({ media: 'print' });
+  await page.setViewportSize({ width: 794, height: 1123 });
+  await expect(page.getByRole('columnheader', { name: 'Distance' })).toBeVisible();
 });
 
 test('what a report saves is what it shows, and adds up', async ({ page, signIn }) => {

@@ -43,6 +43,13 @@ import { TripSummaryComponent } from './trip-viewer';
       content-visibility: auto;
       contain-intrinsic-size: auto 9.5rem;
     }
+
+    // Paper has the table.
+    @media print {
+      :host {
+        display: none;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -21,6 +21,10 @@ import { mapStatus, vehicleIcon } from './vehicle-state';
 const FIT_PADDING_PX = 100;
 /** Half a vehicle's picture. */
 const NARROW_FIT_PADDING_PX = 24;
+/** The mark at a trip's end stands as high above it. */
+const PIN_PX = 64;
+/** With the corner's own distance from the edges of the map. */
+const CORNER_GAP_PX = 48;
 
 /** Where maps open before anything is known. */
 export const DEFAULT_CENTER = { latitude: 23.2, longitude: 80 };
@@ -69,22 +73,25 @@ export class VehicleMapHelperService {
   }
 
   /**
-   * Shows all the points, with `margins` beside what lies over the map. A single one keeps the zoom,
-   * unless that is too far out to be of use.
+   * Shows all the points, clear of a `corner` that covers the lower left of the map. A single one
+   * keeps the zoom, unless that is too far out to be of use.
    */
-  autoZoom(map: GeoMap, points: readonly GeoPoint[], margins?: Margins): void {
+  autoZoom(map: GeoMap, points: readonly GeoPoint[], corner?: HTMLElement): void {
     const places = points.map(toLatLng).filter(isPlace);
     if (!places.length) return;
     if (places.length === 1 && map.getZoom() < 9) map.setZoom(12);
     const bounds = new (maps().LatLngBounds)();
     for (const place of places) bounds.extend(place);
-    this.fitBounds(map, bounds.getNorthEast(), bounds.getSouthWest(), margins);
+    this.fitBounds(map, bounds.getNorthEast(), bounds.getSouthWest(), corner);
   }
 
-  fitBounds(map: GeoMap, northEast: LatLng, southWest: LatLng, margins?: Margins): void {
+  fitBounds(map: GeoMap, northEast: LatLng, southWest: LatLng, corner?: HTMLElement): void {
     // On a phone the full margin would push the view out until the fleet is a single dot.
     const padding = map.getDiv().clientWidth < 600 ? NARROW_FIT_PADDING_PX : FIT_PADDING_PX;
-    map.fitBounds(this.generateBounds(northEast, southWest), margins ?? padding);
+    map.fitBounds(
+      this.generateBounds(northEast, southWest),
+      corner?.offsetHeight ? marginsBeside(corner, map, padding) : padding,
+    );
   }
 
   generateBounds(northEast: LatLng, southWest: LatLng): LatLngBounds {
@@ -204,3 +211,18 @@ export class VehicleMapHelperService {
 
 const newCluster = (map: GeoMap) =>
   new MarkerClusterer(map, [], { imagePath: environment.maps.clusterPictures });
+
+/** Above the corner or beside it: where more of the map is left. */
+function marginsBeside(corner: HTMLElement, map: GeoMap, padding: number): Margins {
+  const { clientWidth, clientHeight } = map.getDiv();
+  const { offsetWidth, offsetHeight } = corner;
+  const isAbove = offsetHeight / clientHeight < offsetWidth / clientWidth;
+  // A phone on its side leaves little height.
+  const edge = Math.min(padding, clientHeight / 8);
+  return {
+    top: Math.max(edge, PIN_PX),
+    right: edge,
+    bottom: isAbove ? offsetHeight + CORNER_GAP_PX : edge,
+    left: isAbove ? edge : offsetWidth + CORNER_GAP_PX,
+  };
+}

@@ -17,7 +17,14 @@ import { loadMaps } from '../../../../platform/maps';
 import type { EpochMs, TripReportRow, TripWindowRequest } from '../../../entity';
 import { closedByBack } from '../../../utils';
 import { ApplicationBackendService, ReportsManagerService } from '../../backend/services';
-import { ReplayControlsComponent, TripMapComponent, TripPlayer, replayMarker } from '../../tracker';
+import {
+  ReplayControlsComponent,
+  TripMapComponent,
+  TripPlayer,
+  isPlace,
+  replayMarker,
+  toLatLng,
+} from '../../tracker';
 import { LayerDirective, LoadStateComponent, latest } from '../../ui-components';
 import { TripSummaryComponent } from './trip-summary.component';
 
@@ -65,10 +72,11 @@ export class TripLayerComponent implements OnInit {
   protected readonly drawn = latest((trip: ShownTrip) =>
     this.reports.fetchNearestdetails(trip).pipe(
       switchMap((trace) => {
-        if (!trace.data.length) return of(null);
+        const data = trace.data.filter((point) => isPlace(toLatLng(point)));
+        if (!data.length) return of(null);
         const styles = trip.isPlain ? of(undefined) : this.backend.fetchMapStyles();
         return forkJoin([styles, from(loadMaps(environment.maps))]).pipe(
-          map(([rules]) => ({ ...trace, styles: Array.isArray(rules) ? rules : undefined })),
+          map(([rules]) => ({ ...trace, data, styles: Array.isArray(rules) ? rules : undefined })),
         );
       }),
       tap((trace) => this.player.load(trace?.data ?? [])),

@@ -10,7 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 
-import { type GeoMap, type Margins, Marker, maps } from '../../../../platform/maps';
+import { type GeoMap, Marker, maps } from '../../../../platform/maps';
 import type { TripPoint, TripRow } from '../../../entity';
 import { FollowingView } from '../following-view';
 import { addAutoZoomButton } from '../map-buttons';
@@ -18,10 +18,6 @@ import { isPlace, toLatLng } from '../places';
 import type { ReplayStage } from '../replay-marker';
 import { TRIP_START } from '../trip-ends';
 import { VehicleMapHelperService } from '../vehicle-map-helper.service';
-
-/** Room for the pins at both ends of a trip, and for the map's own buttons. */
-const PIN_PX = 64;
-const EDGE_PX = 48;
 
 /**
  * One trip on a map of its own, the `stage` of its replay. What you put inside lies in the lower
@@ -102,21 +98,9 @@ export class TripMapComponent {
     new Marker({ map, position: places[0], icon: TRIP_START, title: 'Start' });
     const end = 'assets/images/icons/vehicle/red-pin.png';
     new Marker({ map, position: places.at(-1), icon: end, title: 'End' });
-    this.helper.autoZoom(map, points, this.marginsBesideCorner());
+    this.helper.autoZoom(map, points, this.corner().nativeElement);
     addAutoZoomButton(map, this.autoZoom(), (on) => this.autoZoom.set(on));
     map.controls[maps().ControlPosition.LEFT_BOTTOM].push(this.corner().nativeElement);
     this.map.set(map);
-  }
-
-  /** The trip lies above what stands in the corner, or beside it: where more of the map is left. */
-  private marginsBesideCorner(): Margins | undefined {
-    const { offsetWidth, offsetHeight } = this.corner().nativeElement;
-    if (!offsetHeight) return undefined;
-    const { clientWidth, clientHeight } = this.area().nativeElement;
-    const isAbove = offsetHeight / clientHeight < offsetWidth / clientWidth;
-    const margins = { top: PIN_PX, right: EDGE_PX, bottom: EDGE_PX, left: EDGE_PX };
-    return isAbove
-      ? { ...margins, bottom: offsetHeight + EDGE_PX }
-      : { ...margins, left: offsetWidth + EDGE_PX };
   }
 }
