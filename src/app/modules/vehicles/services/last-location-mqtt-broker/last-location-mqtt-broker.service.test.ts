@@ -161,6 +161,21 @@ it.each([
   expect([broker.isRefused(), clients.length]).toEqual([false, 1]);
 });
 
+it('a refusal for one device says nothing about the one that is followed next', async () => {
+  const first = broker.addDevice(17).subscribe();
+  await giveCredentials();
+  answer({ code: 500 }, 'location/monitor');
+  expect(broker.isRefused()).toBe(true);
+
+  first.unsubscribe();
+  broker.addDevice(18).subscribe();
+  expect([broker.isRefused(), monitored()]).toEqual([false, ['18']]);
+  await vi.advanceTimersByTimeAsync(5_000);
+  answer({ code: 500 }, 'location/monitor');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([broker.isRefused(), monitored()]).toEqual([false, []]);
+});
+
 it('leaves nothing to the next user of the window', async () => {
   const ended = vi.fn();
   broker.addDevice(17).subscribe({ complete: ended });

@@ -138,6 +138,9 @@ export class LastLocationMqttBrokerService {
   }
 
   private requestCredentialsAndConnect(deviceId: string): void {
+    // Whoever follows another device, or this one again, learns anew whether positions come.
+    this.isKeyRefused.set(false);
+    this.isMonitorRefused.set(false);
     this.monitorLocation(deviceId);
     if (this.client) this.follow(deviceId);
     else if (!this.pending || this.pending.closed) this.requestCredentials();
@@ -157,6 +160,7 @@ export class LastLocationMqttBrokerService {
     const granted = this.untilGranted(
       this.vehicles.monitorLastLocation(request),
       this.isMonitorRefused,
+      () => deviceId === this.deviceId && this.isWatched(),
     );
     this.monitoring.get(deviceId)?.unsubscribe();
     this.monitoring.set(deviceId, granted.subscribe());
@@ -173,31 +177,36 @@ export class LastLocationMqttBrokerService {
       throwIfEmpty(() => null),
     );
     const connect = defer(() => this.loadMqtt());
-    this.pending = this.untilGranted(forkJoin([credentials, connect]), this.isKeyRefused).subscribe(
-      ([credential, connect]) => {
-        this.credential = credential;
-        this.connect = connect;
-        this.addConnection();
-      },
-    );
+    this.pending = this.untilGranted(forkJoin([credentials, connect]), this.isKeyRefused, () =>
+      this.isWatched(),
+    ).subscribe(([credential, connect]) => {
+      this.credential = credential;
+      this.connect = connect;
+      this.addConnection();
+    });
   }
 
-  /** Sends a request until it is granted or nobody follows a device any more. One toast is enough. */
+  private isWatched(): boolean {
+    return [...this.CONNECTION_LIST.values()].some(({ observed }) => observed);
+  }
+
+  /** Sends a request until it is granted or not needed any more. One toast is enough. */
   private untilGranted<T>(
     request: Observable<T>,
     isRefused: WritableSignal<boolean>,
+    isNeeded: () => boolean,
   ): Observable<T> {
     return request.pipe(
       retry({
         delay: (error, count) => {
-          if (!this.isRefused()) this.report(error);
+          if (count === 1 && !this.isRefused()) this.report(error);
+          if (!isNeeded()) return EMPTY;
           isRefused.set(true);
-          if (![...this.CONNECTION_LIST.values()].some(({ observed }) => observed)) return EMPTY;
           const waitMs = Math.min(FIRST_RETRY_MS * 2 ** (count - 1), LONGEST_RETRY_MS);
           return merge(timer(waitMs), this.retries, fromEvent(window, 'online')).pipe(take(1));
         },
       }),
-      tap({ complete: () => isRefused.set(false) }),
+      tap({ complete: () => isNeeded() && isRefused.set(false) }),
     );
   }
 
