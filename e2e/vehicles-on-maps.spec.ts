@@ -1,4 +1,10 @@
-import type { GeofenceOverlay, LivePosition, MapMarkerDTO, TripRow } from '../src/app/entity';
+import type {
+  GeoPoint,
+  GeofenceOverlay,
+  LivePosition,
+  MapMarkerDTO,
+  TripRow,
+} from '../src/app/entity';
 import type { DrawnShape } from '../src/platform/maps';
 import { drag, pointOf } from './map';
 import { expect, type Page, test } from './test';
@@ -10,11 +16,12 @@ interface Bench {
     addMarkers(markers: MapMarkerDTO[]): void;
     clearMarkers(): void;
     setCurrentLocation(position: LivePosition): void;
+    setFindYourCarLocation(position: GeoPoint): void;
     setTrip(rows: TripRow[]): void;
   };
   fleet(count: number): MapMarkerDTO[];
   trip: TripRow[];
-  live(): { speedLimit: number };
+  live(): { speedLimit: number; setisFindYouCar(on: boolean): void };
   fence: { set(fence: GeofenceOverlay): void };
   fences: DrawnShape[];
 }
@@ -304,6 +311,21 @@ test.describe('with motion', () => {
     expect(await drive(60)).toMatchObject({ views: 1 });
     await page.mouse.up();
     await expect.poll(async () => (await drive(1)).away).toBeLessThan(2);
+  });
+
+  test('the way on foot stays in view while the vehicle comes to rest', async ({ page }) => {
+    await open(page, 'live');
+    await vehicles(page).waitFor();
+    await page.evaluate(({ lat, lng }) => {
+      const next = { latitude: lat + 0.001, longitude: lng, course: 1, speed: 20 };
+      bench.mapManager.setCurrentLocation(next);
+      bench.live().setisFindYouCar(true);
+      bench.mapManager.setFindYourCarLocation({ latitude: lat, longitude: lng + 0.02 });
+    }, HOME);
+    await expect(page.locator('path[data-route]')).toHaveCount(1);
+    await expect(page.locator('[data-at^="28.421"]')).toHaveCount(1);
+    const view = await page.getByRole('region', { name: 'Map' }).getAttribute('data-view');
+    expect(Number(view!.split(',')[1])).toBeCloseTo(HOME.lng + 0.01, 2);
   });
 
   test('the line behind a vehicle has a gap where nobody followed it', async ({ page }) => {

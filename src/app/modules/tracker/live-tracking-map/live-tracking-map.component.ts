@@ -148,7 +148,8 @@ export class LiveTrackingMapComponent {
     this.view = new FollowingView(map, helper);
     const marker = helper.addMarker(map, markerOf(vehicle));
     const followed = new FollowedVehicle(map, helper, marker, () => {
-      if (!this.path.length) this.zoomAutomatically(marker);
+      // Its last glide goes on while a trip or the way to it is already on show.
+      if (!this.path.length && !this.isFindYouCar) this.zoomAutomatically(marker);
     });
     this.currentMap.emit({ map, marker });
 
