@@ -40,7 +40,9 @@ export class LiveFollow {
         // The map takes a course of 0 for none and would keep the last one.
         if (toNumber(last.course) === 0) last.course = '1';
         row.update((vehicle) => ({ ...vehicle, ll: last }));
-        if (!isPlace(toLatLng(last))) return;
+        const place = toLatLng(last);
+        // Devices that see no satellite report a latitude of 0.
+        if (!isPlace(place) || !place.lat) return;
         this.map.setCurrentLocation({
           ...livePosition(row(), last),
           isAfterGap: this.isAfterGap,

@@ -14,7 +14,6 @@ import { ApplicationMapManagerService } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import { type VehicleStatusKey, listStatus } from '../../../tracker/vehicle-state';
 import { latest } from '../../../ui-components/latest/latest';
-import { plausibleSpeed } from '../../readings';
 import { ParkingFences } from './parking-fences';
 import { vehicleMarker } from './vehicle-marker';
 
@@ -100,10 +99,7 @@ export class FleetList {
     const page = this.vehicles.fetchVehicleList({ ...this.reqest }).pipe(
       defaultIfEmpty(NOTHING),
       tap({
-        next: ({ records }) => {
-          for (const { ll } of records) if (ll) ll.speedKPH = plausibleSpeed(ll.speedKPH);
-          this.showOnMap(records);
-        },
+        next: ({ records }) => this.showOnMap(records),
         error: () => keepsMap || this.map.clearMarkers(),
       }),
       map((answer) => pageOf(answer, status)),

@@ -4,7 +4,7 @@ import { ChangeDetectionStrategy, Component, type OnInit, input } from '@angular
 import type { Id, LastLocation } from '../../../../entity';
 import { KontsToKmphPipe } from '../../../ui-components/pipes/konts-to-kmph.pipe';
 import { addressLookup } from '../../address-lookup';
-import { plausibleSpeed, reading } from '../../readings';
+import { reading } from '../../readings';
 
 /**
  * The readings of a vehicle's last position, and on request its address. It stays with the
@@ -27,7 +27,6 @@ export class VehicleLiveDataComponent implements OnInit {
 
   ngOnInit(): void {
     this.last = this.ll();
-    this.last.speedKPH = plausibleSpeed(this.last.speedKPH);
   }
 
   protected resolveAddress(): void {
