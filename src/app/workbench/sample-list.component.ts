@@ -16,16 +16,19 @@ import {
   selector: 'vk-sample-list',
   imports: [CellDirective, DataTableComponent, PagedListComponent],
   template: `
+    <!-- A screen of its own begins with <h1 class="h2">. -->
     <h2>My Drivers</h2>
-    <vk-paged-list search empty="No driver found" [of]="drivers">
-      <vk-data-table [columns]="columns" [rows]="drivers.rows()">
-        <ng-template vkCell="Options" let-driver>
-          <button type="button" class="btn btn-sm btn-light" (click)="removeDriver(driver)">
-            <i class="fa fa-trash" aria-hidden="true"></i> Remove
-          </button>
-        </ng-template>
-      </vk-data-table>
-    </vk-paged-list>
+    <section class="vk-panel">
+      <vk-paged-list search empty="No driver found" [of]="drivers">
+        <vk-data-table name="Drivers" [columns]="columns" [rows]="drivers.rows()">
+          <ng-template vkCell="Options" let-driver>
+            <button type="button" class="btn btn-sm btn-light" (click)="removeDriver(driver)">
+              <i class="fa fa-trash" aria-hidden="true"></i> Remove
+            </button>
+          </ng-template>
+        </vk-data-table>
+      </vk-paged-list>
+    </section>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
