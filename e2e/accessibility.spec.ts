@@ -1,6 +1,6 @@
 import { AxeBuilder } from '@axe-core/playwright';
 
-import { expect, test } from './test';
+import { type Page, expect, test } from './test';
 
 /** Each screen with a text that it shows once it is there. A new screen is one more line. */
 const SCREENS = {
@@ -25,6 +25,27 @@ const SCREENS = {
   'app/student': 'Students',
 };
 
+/** What opens over a view or in its place, with the buttons that lead there. */
+const OPENED: [view: string, ...buttons: (string | RegExp)[]][] = [
+  ['vehicles', 'Follow Lake Boat Hansa live'],
+  ['vehicles', 'Follow Staff Bus Udyog live', 'Trip', 'Play'],
+  ['vehicles', 'Share the location of School Bus 1'],
+  ['vehicles', 'Edit School Bus 1'],
+  ['drivers', 'Add'],
+  ['drivers', 'Edit'],
+  ['drivers', 'Remove'],
+  ['devices', 'Add'],
+  ['devices', 'Edit'],
+  ['student', 'Add'],
+  ['student', 'Edit'],
+  ['users', 'Add'],
+  ['users', 'Edit'],
+  ['phonebook', 'Add Contact'],
+  ['phonebook', /^Edit /],
+  ['phonebook', 'Groups', 'Add Group'],
+  ['phonebook', 'Groups', /^Edit /],
+];
+
 const options = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
   rules: {
@@ -37,22 +58,45 @@ const options = {
   },
 };
 
+async function expectNoFaults(page: Page, text = '') {
+  for (const size of [
+    { width: 1400, height: 900 },
+    { width: 390, height: 844 },
+  ]) {
+    await page.setViewportSize(size);
+    await expect(page.locator('main').first()).toContainText(text);
+    await page.waitForLoadState('networkidle');
+    const { violations } = await new AxeBuilder({ page }).options(options).analyze();
+    const faults = violations.flatMap(({ help, nodes }) =>
+      nodes.map(({ html }) => `${size.width} px: ${help}: ${html}`),
+    );
+    expect.soft(faults).toEqual([]);
+  }
+}
+
 for (const [address, text] of Object.entries(SCREENS)) {
   test(`everybody can use ${address}`, async ({ page, signIn }) => {
     if (address.startsWith('app/')) await signIn('meera');
     await page.goto(`/#/${address}`);
-    for (const size of [
-      { width: 1400, height: 900 },
-      { width: 390, height: 844 },
-    ]) {
-      await page.setViewportSize(size);
-      await expect(page.locator('main')).toContainText(text);
-      await page.waitForLoadState('networkidle');
-      const { violations } = await new AxeBuilder({ page }).options(options).analyze();
-      const faults = violations.flatMap(({ help, nodes }) =>
-        nodes.map(({ html }) => `${size.width} px: ${help}: ${html}`),
-      );
-      expect.soft(faults).toEqual([]);
+    await expectNoFaults(page, text);
+  });
+}
+
+for (const [view, ...buttons] of OPENED) {
+  test(`everybody can use ${view}: ${buttons.join(', ')}`, async ({ page, signIn }) => {
+    await signIn('meera');
+    // No view of the menu shows the phonebook. It has its place beside a screen.
+    await page.route('**/stub/config/routes.json', async (route) => {
+      const table = await (await route.fetch()).json();
+      const widgets = ['DriverListComponent', 'PhonebookDashboardComponent'];
+      const children = widgets.map((widget) => ({ width: 6, widget }));
+      table.data.push({ key: 'phonebook', hideMap: true, layout: { width: 12, children } });
+      await route.fulfill({ json: table });
+    });
+    await page.goto(`/#/app/${view}`);
+    for (const name of buttons) {
+      await page.getByRole('button', { name, exact: true }).first().click();
     }
+    await expectNoFaults(page);
   });
 }
