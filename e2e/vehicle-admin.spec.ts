@@ -94,6 +94,9 @@ test('each card needs its role, and the page opens without any', async ({
   await page.goto('/#/app/vehicles');
   await page.getByTitle('Edit School Bus 1').click();
   await expect.poll(headings).toEqual(Object.values(cards));
+  await page.setViewportSize({ width: 390, height: 844 });
+  const pageHeight = await page.evaluate(() => document.documentElement.scrollHeight);
+  expect(pageHeight, 'only the content scrolls').toBe(844);
   for (const width of [1400, 390]) {
     await page.setViewportSize({ width, height: 844 });
     for (const [role, heading] of Object.entries(cards)) {

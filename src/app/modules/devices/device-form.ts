@@ -26,7 +26,7 @@ export const DEVICE_FORM: Form<DeviceValues> = {
     { key: 'vendorName', active: true, required: true },
     { key: 'simNumber', active: true, required: true, regex: /^[0-9]{0,20}$/ },
     // Old records may lack the country code: somebody has to choose it.
-    { key: 'mobileNumber', active: true, required: true, regex: /^\+/ },
+    { key: 'mobileNumber', active: true, required: true, regex: /^\s*\+\d{1,4}-/ },
     { key: 'installationDate', active: true, required: true },
     { key: 'postLastLocation', active: true, required: false },
   ],

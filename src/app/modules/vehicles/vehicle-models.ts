@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { forkJoin } from 'rxjs';
+import { forkJoin, throwIfEmpty } from 'rxjs';
 
 import type { MasterDataItem } from '../../entity';
 import { VehicleManagerService } from '../backend/services';
@@ -12,7 +12,10 @@ export type VehicleModels = Record<'car' | 'bus', MasterDataItem[]>;
 export function vehicleModels(): Latest<void, VehicleModels> {
   const client = inject(VehicleManagerService);
   const models = latest(() =>
-    forkJoin({ car: client.fetchVehicleModelList(), bus: client.fetchVehicleBusModelList() }),
+    forkJoin({
+      car: client.fetchVehicleModelList(),
+      bus: client.fetchVehicleBusModelList(),
+    }).pipe(throwIfEmpty(() => 'The models are missing')),
   );
   models.ask();
   return models;

@@ -83,10 +83,11 @@ it('a phone speaks no protocol; another type needs one again', async () => {
   expect([protocol.disabled, update(fixture).disabled]).toEqual([false, true]);
 });
 
-it('waits for a country code where the stored number has none', async () => {
-  const fixture = await open(STORED, { mobileNumber: '9920000000' });
+it.each(['9920000000', '+919920000000'])('waits for the country code of %s', async (stored) => {
+  const fixture = await open(STORED, { mobileNumber: stored });
   await enter(fixture, 'Device Name', 'Tracker 8');
   expect(update(fixture).disabled).toBe(true);
+  await enter(fixture, 'Mobile Number', '(992)-000-0000');
   await enter(fixture, 'Country code', '+91');
   await press(fixture, 'Update');
   expect(answer({ code: 200 }).body).toMatchObject({ code: '+91', mobileNumber: '+91-9920000000' });

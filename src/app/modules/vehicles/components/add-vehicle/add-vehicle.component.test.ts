@@ -13,13 +13,17 @@ const BUSES = [
   { label: 'School Bus', value: 'Bus#SchoolBus' },
 ];
 
+function answerModels() {
+  answer({ code: 200, data: MODELS }, 'vehicle-model-master');
+  answer({ code: 200, data: BUSES }, 'vehicle-model-bus-master');
+}
+
 async function open(...devices: object[]) {
   TestBed.configureTestingModule({ providers: provideRestTesting() });
   const reloaded = vi.fn();
   TestBed.inject(VehicleMessageBrokerService).getReloadVehicleList().subscribe(reloaded);
   const fixture = TestBed.createComponent(AddVehicleComponent);
-  answer({ code: 200, data: MODELS }, 'vehicle-model-master');
-  answer({ code: 200, data: BUSES }, 'vehicle-model-bus-master');
+  answerModels();
   if (devices.length) answer({ code: 200, data: { records: devices } }, 'devices/unmapped');
   else answer({ code: 405 }, 'devices/unmapped');
   await fixture.whenStable();
@@ -69,4 +73,21 @@ it('creates a vehicle once, also when its device has to be fastened in a second 
 it('says that no device is free', async () => {
   const { fixture } = await open();
   expect(fixture.nativeElement.textContent).toContain('Every device has a vehicle already.');
+});
+
+it.each([{ code: 500 }, { code: 405 }])('asks for the models again after %o', async (envelope) => {
+  TestBed.configureTestingModule({ providers: provideRestTesting() });
+  const fixture = TestBed.createComponent(AddVehicleComponent);
+  answer({ code: 405 }, 'devices/unmapped');
+  answer({ code: 200, data: BUSES }, 'vehicle-model-bus-master');
+  answer(envelope, 'vehicle-model-master');
+  await enter(fixture, 'Vehicle Name', 'Bus 9');
+  await enter(fixture, 'Vehicle Type', 'bus');
+  await press(fixture, 'Try again');
+  answerModels();
+  await enter(fixture, 'Model', 'Bus#SchoolBus');
+  const [name, number] = fixture.nativeElement.querySelectorAll('input');
+  expect([name.value, number.value]).toEqual(['Bus 9', '']);
+  const marks = fixture.nativeElement.querySelectorAll('.missing');
+  expect(marks.length, 'the number and the device').toBe(2);
 });

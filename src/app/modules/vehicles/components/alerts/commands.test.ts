@@ -35,15 +35,18 @@ describe('automatic parking', () => {
       vehicleNumber: 'HR 1',
       autoParking: false,
     });
-    expect(answer({ code: 405 }).body).toMatchObject({ autoParking: true });
     await fixture.whenStable();
-    expect(control.checked).toBe(false);
-    expect(answer({ code: 200 }).body).toMatchObject({ autoParking: false });
+    expect(answer({ code: 200 }).body).toMatchObject({ autoParking: true });
+    await fixture.whenStable();
+    expect(control.checked, 'it stays where the user left it').toBe(false);
+    expect(answer({ code: 405 }).body).toMatchObject({ autoParking: false });
+    await fixture.whenStable();
+    expect(control.checked).toBe(true);
 
     control.click();
     refuse(500);
     await fixture.whenStable();
-    expect(control.checked).toBe(false);
+    expect(control.checked).toBe(true);
   });
 });
 

@@ -27,7 +27,6 @@ export class VehicleFieldsComponent {
   /** A bus is no model of a car. */
   protected vehicleTypeChanged(): void {
     const { vehicleModel } = this.form().controls;
-    if (!this.models().value()) return;
     if (!this.modelList().some(({ value }) => value === vehicleModel.value)) {
       vehicleModel.setValue('');
     }

@@ -3,9 +3,11 @@ import {
   Component,
   ErrorHandler,
   type OnInit,
+  computed,
   inject,
   input,
   linkedSignal,
+  signal,
   viewChild,
 } from '@angular/core';
 import { EMPTY, type Observable, Subject, catchError, concatMap, finalize, tap } from 'rxjs';
@@ -48,10 +50,13 @@ export class AutoParkingAlertComponent implements OnInit {
 
   protected readonly fences = latest(() => fencesOfDevice(this.devices, this.vehicle().deviceId!));
   /** As the service last confirmed it. */
-  protected readonly isAutoParking = linkedSignal(
+  private readonly confirmed = linkedSignal(
     () =>
       !!this.fences.value()?.find(({ geofenceType }) => geofenceType === 'parking')?.autoParking,
   );
+  /** As the user set it, while the service hasn't answered yet. */
+  private readonly wanted = signal<boolean | null>(null);
+  protected readonly isAutoParking = computed(() => this.wanted() ?? this.confirmed());
   private readonly control = viewChild(SwitchDirective);
   private readonly flips = new Subject<boolean>();
   private waiting = 0;
@@ -67,15 +72,14 @@ export class AutoParkingAlertComponent implements OnInit {
 
   protected updateAutoParking(isOn: boolean): void {
     this.waiting++;
+    this.wanted.set(isOn);
     this.flips.next(isOn);
   }
 
   private send(isOn: boolean): Observable<unknown> {
-    let isSaved = false;
     return this.client.updateAutoParking(this.vehicle(), isOn).pipe(
       tap(() => {
-        isSaved = true;
-        this.isAutoParking.set(isOn);
+        this.confirmed.set(isOn);
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
       }),
       catchError((error) => {
@@ -83,8 +87,9 @@ export class AutoParkingAlertComponent implements OnInit {
         return EMPTY;
       }),
       finalize(() => {
-        this.waiting--;
-        if (!isSaved && !this.waiting) this.control()?.revert();
+        if (--this.waiting) return;
+        this.wanted.set(null);
+        this.control()?.revert();
       }),
     );
   }

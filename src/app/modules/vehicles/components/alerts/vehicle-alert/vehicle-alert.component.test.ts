@@ -71,10 +71,11 @@ it('creates the settings of a device once, then changes them', async () => {
 
 it('looks at a stored limit when a channel is chosen, and wants an interval', async () => {
   const { fixture, card, update, flip } = await open();
-  const stored = { id: 3, notificationType: 'SMS', speedLimit: 30, locationUpdateLimit: 15 };
+  const stored = { id: 3, notificationType: 'SMS', speedLimit: 30, locationUpdateLimit: null };
   answer({ code: 200, data: { records: [stored] } }, SETTINGS);
   await fixture.whenStable();
   await flip('Location Update');
+  expect(update()!.disabled, 'stored limits count as they are').toBe(false);
   await enter(fixture, 'Location Update, limit', '90');
   expect(card.textContent).toContain('between 10 mins and 60 mins');
   expect(update()!.disabled).toBe(false);

@@ -72,8 +72,7 @@ export class VehicleAlertComponent implements OnInit {
   protected readonly canUpdate = computed(
     () =>
       this.isChanged() &&
-      !this.outside().includes(SPEED) &&
-      this.template().locationUpdateLimit !== null,
+      !this.outside().some((limit) => limit === SPEED || this.template()[limit.key] === null),
   );
 
   ngOnInit(): void {
