@@ -2,7 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 
 import { execFileSync } from 'node:child_process';
 
-import { expect, test } from './test';
+import { type Page, expect, test } from './test';
 
 const PROFILE = '/api/prod/users/profile';
 const ROLES = '/iam/prod/group';
@@ -99,31 +99,51 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
   await expect(page.getByRole('main')).toContainText('School Bus 1');
 });
 
-test('a view whose code cannot be fetched offers another try', async ({ page, signIn }) => {
-  await signIn('meera');
+/** Keeps the code away in which a word stands, until the result is called. */
+async function withhold(page: Page, word: string): Promise<() => Promise<void>> {
   const built = 'dist/test/browser';
   const bundle = readdirSync(built).find(
-    (file) =>
-      /js$/.test(file) && readFileSync(`${built}/${file}`, 'utf8').includes('"app-vehicle-list"'),
+    (file) => /js$/.test(file) && readFileSync(`${built}/${file}`, 'utf8').includes(word),
   );
-  const missing = page.getByText('This part of the page could not be loaded.');
-  const starts: string[] = [];
-  page.on('load', () => starts.push(page.url()));
-
   await page.route(`**/${bundle}`, (route) => route.abort());
+  return () => page.unroute(`**/${bundle}`);
+}
+
+test('a view whose code cannot be fetched offers another try', async ({ page, signIn }) => {
+  await signIn('meera');
+  const release = await withhold(page, '"app-vehicle-list"');
   await page.goto('/#/app/vehicles');
+  const missing = page.getByText('This part of the page could not be loaded.');
   await expect(missing).toBeVisible();
-  await page.unroute(`**/${bundle}`);
+
+  // Without a server there would be no page at all.
+  await page.route('**/index.html', (route) => route.abort());
+  const tryAgain = page.getByRole('button', { name: 'Try again' });
+  await tryAgain.click();
+  await expect(page.getByText('No answer from the server')).toBeVisible();
+  await expect(missing).toBeVisible();
+
+  await page.unroute('**/index.html');
+  await release();
+  await tryAgain.click();
+  await expect(page.getByRole('main')).toContainText('School Bus 1');
+});
+
+test('who signs in after the connection was gone for a moment gets in with another try', async ({
+  page,
+}) => {
+  const release = await withhold(page, '"vk-application-layout"');
+  const fetchedAhead = page.waitForEvent('requestfailed');
+  await page.goto('/');
+  await fetchedAhead;
+  await release();
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await page.getByLabel('User ID').fill('9810012345');
+  await page.getByLabel('Password').fill('fleet-demo');
+  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByText('The page could not be opened.')).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('main')).toContainText('School Bus 1');
-  expect(starts).toHaveLength(1);
-
-  // The server has newer files, under other names.
-  await page.route(`**/${bundle}`, (route) => route.fulfill({ status: 404 }));
-  await page.reload();
-  await expect(missing).toBeVisible();
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect.poll(() => starts.length).toBe(3);
 });
 
 test('reads a missing view table again', async ({ page, signIn }) => {

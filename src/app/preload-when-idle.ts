@@ -17,7 +17,7 @@ export class PreloadWhenIdle implements PreloadingStrategy {
       whenIdle(() => subscriber.next());
     }).pipe(
       switchMap(load),
-      // Whoever opens the page fetches it again, and is told if that fails.
+      // Whoever opens the page is told.
       catchError(() => EMPTY),
     );
   }

@@ -8,7 +8,7 @@ import { WIDGETS, WidgetResolverService } from './core/framework-core';
 import { APPLICATION_MAP, SHARED_COMPONENT_BUS } from './shared-component-bus';
 import { ActAsAuthorizerGuard, AppGuard, isWide, whenIdle } from './utils';
 
-// What is fetched ahead is fetched again by whoever opens it, who is told if that fails.
+// If something fetched ahead doesn't come, whoever opens it is told.
 // A narrow window has no map before the user asks for it.
 if (isWide()) {
   loadMaps(environment.maps).catch(() => undefined);

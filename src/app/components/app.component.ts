@@ -19,7 +19,9 @@ import {
   NotificationUtilService,
   TenantHelperService,
   ViewTable,
+  isCodeMissing,
   signInRoute,
+  startAnew,
   tenantFile,
 } from '../utils';
 import { needsSignIn } from './opened-address';
@@ -50,6 +52,7 @@ export class AppComponent {
   private readonly router = inject(Router);
   private readonly sanitizer = inject(DomSanitizer);
 
+  protected readonly startAnew = startAnew;
   protected readonly messages = signal<NotificationDTO[]>([]);
   protected readonly isLoading = signal(true);
   protected readonly isError = signal(false);
@@ -66,11 +69,15 @@ export class AppComponent {
       ),
     ),
   );
-  /** The first page could not be fetched, so there is nothing to go back to. */
+  /** Its code never came, or it was the first page, so that there is nothing to go back to. */
   protected readonly isPageMissing = toSignal(
     this.router.events.pipe(
       filter((event) => event instanceof NavigationError || event instanceof NavigationEnd),
-      map((event) => event instanceof NavigationError && !this.router.navigated),
+      map(
+        (event) =>
+          event instanceof NavigationError &&
+          (isCodeMissing(event.error) || !this.router.navigated),
+      ),
     ),
   );
 
@@ -108,10 +115,6 @@ export class AppComponent {
         finalize(() => this.signIn() && !this.tenants.getPolicy() && this.signIn.set('failed')),
       )
       .subscribe((policies) => this.tenants.setPolicy(policies as string[]));
-  }
-
-  protected reload(): void {
-    location.reload();
   }
 
   private fetchTenant(): void {

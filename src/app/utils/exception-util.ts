@@ -2,6 +2,7 @@ import { type ErrorHandler, Injectable, inject } from '@angular/core';
 
 import { environment } from '../../environments/environment';
 import { NotificationUtilService } from './notification-util.service';
+import { isCodeMissing } from './start-anew';
 
 /** What may be thrown at the handler and tells the user something: REST failures, texts. */
 interface Failure {
@@ -15,9 +16,6 @@ interface Failure {
 }
 
 const LONGEST_MESSAGE = 300;
-
-/** The browsers' words for a bundle that didn't come: no connection, or a newer version is out. */
-const MISSING_BUNDLE = /dynamically imported module|Importing a module script/;
 
 const MISSING =
   'A part of the application could not be loaded. Check your connection, then reload the page.';
@@ -79,7 +77,7 @@ function isLayoutNotice(thrown: unknown): boolean {
  */
 function readable(thrown: unknown): Failure {
   if (thrown instanceof Error || thrown instanceof DOMException) {
-    return { message: MISSING_BUNDLE.test(thrown.message) ? MISSING : FAULT };
+    return { message: isCodeMissing(thrown) ? MISSING : FAULT };
   }
   return typeof thrown === 'object' ? (thrown as Failure) : { message: String(thrown) };
 }

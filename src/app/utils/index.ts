@@ -19,6 +19,7 @@ export { NotificationUtilService } from './notification-util.service';
 export { openPage } from './open-page';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
+export { isCodeMissing, startAnew } from './start-anew';
 export { SignedInSession } from './signed-in-session';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';

@@ -16,7 +16,7 @@ import type { Login, Tenant } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services/application-backend.service';
 import { FieldComponent } from '../../modules/ui-components/form-parts/field.component';
 import { submission } from '../../modules/ui-components/form-parts/submission';
-import { ActAsService, TenantHelperService } from '../../utils';
+import { ActAsService, NotificationUtilService, TenantHelperService } from '../../utils';
 import { ChangeOldPasswordComponent } from '../change-old-password/change-old-password.component';
 import { SignInPageComponent } from '../sign-in-page/sign-in-page.component';
 import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component';
@@ -46,6 +46,7 @@ export class LoginComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly session = inject(SessionStartService);
+  private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly sending = submission();
 
@@ -122,8 +123,10 @@ export class LoginComponent {
     const resetUsing = this.loginUsing();
     this.sending.submit(this.backend.loginUser(credentials), (answer, isShown) => {
       if (!isShown) return;
-      if (answer === 406) this.changePassword.set({ userId: credentials.userId, resetUsing });
-      else this.session.begin(answer);
+      if (answer !== 406) return this.session.begin(answer);
+      // The password was right, whatever the last answer said.
+      this.toasts.settle();
+      this.changePassword.set({ userId: credentials.userId, resetUsing });
     });
   }
 

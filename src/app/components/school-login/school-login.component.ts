@@ -77,8 +77,9 @@ export class SchoolLoginComponent {
     });
     this.sending.submit(request, (answer) => {
       if (answer === 406) return;
-      if (answer.mobile) this.mobile.set(answer.mobile);
-      else this.toasts.uiError({ summary: 'invalid Admission Id' });
+      if (!answer.mobile) return this.toasts.uiError({ summary: 'invalid Admission Id' });
+      this.toasts.settle();
+      this.mobile.set(answer.mobile);
     });
   }
 }

@@ -12,6 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 
+import { startAnew } from '../../utils';
 import { WidgetResolverService } from './widget-resolver.service';
 import type { Widget } from './widgets';
 
@@ -32,7 +33,7 @@ const PATIENCE_MS = 300;
       @case ('failed') {
         <div class="p-3" role="alert">
           <p>This part of the page could not be loaded.</p>
-          <button type="button" class="btn btn-light" (click)="retry()">Try again</button>
+          <button type="button" class="btn btn-light" (click)="startAnew()">Try again</button>
         </div>
       }
     }
@@ -46,6 +47,7 @@ export class GenerateViewComponent {
   /** Inputs and outputs of the widget. */
   readonly bindings = input<Binding[]>([]);
 
+  protected readonly startAnew = startAnew;
   protected readonly state = signal<'shown' | 'slow' | 'failed'>('shown');
   private wanted?: Widget;
   private patience?: ReturnType<typeof setTimeout>;
@@ -62,17 +64,6 @@ export class GenerateViewComponent {
       this.wanted = undefined;
       clearTimeout(this.patience);
     });
-  }
-
-  protected async retry(): Promise<void> {
-    await this.loadWidget();
-    if (this.state() !== 'failed') return;
-    // The server answers, but has newer files than this page knows: it must start anew.
-    const isServerThere = await fetch('index.html').then(
-      ({ ok }) => ok,
-      () => false,
-    );
-    if (isServerThere) location.reload();
   }
 
   private async loadWidget(): Promise<void> {

@@ -43,6 +43,13 @@ export const VECHILCE_COMPONENTS_BUS: readonly Widget[] = [
       ),
   },
   {
+    name: 'VehicleRouteMappingComponent',
+    load: () =>
+      import('./components/vehicle-route-mapping/vehicle-route-mapping.component').then(
+        (m) => m.VehicleRouteMappingComponent,
+      ),
+  },
+  {
     name: 'AlertListComponent',
     load: () =>
       import('./components/alert-list/alert-list.component').then((m) => m.AlertListComponent),

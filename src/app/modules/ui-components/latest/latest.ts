@@ -1,6 +1,8 @@
 import { DestroyRef, ErrorHandler, type Signal, computed, inject, signal } from '@angular/core';
 import { NEVER, type Observable, Subject, type Subscription } from 'rxjs';
 
+import { isCodeMissing, startAnew } from '../../../utils';
+
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
 
 /** A request that is sent anew whenever its question changes. Only the newest answer counts. */
@@ -41,6 +43,7 @@ export function latest<Question = void, Answer = unknown>(
   let running: Subscription | undefined;
   let asked: { question: Question } | undefined;
   let isGone = false;
+  let lacksCode = false;
 
   const send = (question: Question) => {
     if (isGone) return NEVER;
@@ -58,6 +61,7 @@ export function latest<Question = void, Answer = unknown>(
       },
       error: (error) => {
         isFailed.set(true);
+        lacksCode = isCodeMissing(error);
         if (value() !== undefined) return;
         state.set('failed');
         errorHandler.handleError(error);
@@ -92,7 +96,10 @@ export function latest<Question = void, Answer = unknown>(
       if (question !== undefined) send(question);
       else if (asked) send(asked.question);
     },
-    retry: () => asked && ask(asked.question),
+    retry: () => {
+      if (lacksCode) startAnew();
+      else if (asked) ask(asked.question);
+    },
     clear: () => {
       running?.unsubscribe();
       value.set(undefined);
