@@ -49,6 +49,13 @@ it('shows one page at a time of what the search box asks for', async () => {
   expect(await reply(2, 'Ravi')).toBe('p=2&ps=10&st=ravi');
   expect([names(), drivers.page()]).toEqual([['Ravi'], 3]);
 
+  // Of these there is but one page.
+  await enter(fixture, 'Search', 'asha');
+  await press(fixture, 'Page 2');
+  answer({ code: 200, data: { page: 1, records: [], totalRecords: 4 } });
+  expect(await reply(0, 'Asha')).toBe('p=0&ps=10&st=asha');
+  expect([names(), drivers.page()]).toEqual([['Asha'], 1]);
+
   const ended = vi.fn();
   drivers.getPage(2).subscribe({ complete: ended });
   await press(fixture, 'Clear');

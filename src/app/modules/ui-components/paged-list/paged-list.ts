@@ -1,5 +1,5 @@
 import { type Signal, type WritableSignal, computed, linkedSignal, signal } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, of, switchMap } from 'rxjs';
 
 import type { PaginationRequest, PaginationResponse } from '../../../entity';
 import { type LoadState, latest } from '../latest/latest';
@@ -26,7 +26,16 @@ export function pagedList<Row>(
   request: (page: PaginationRequest) => Observable<PaginationResponse<Row>>,
   pageSize = 10,
 ): PagedList<Row> {
-  const list = latest(request);
+  const list = latest((wanted: PaginationRequest) =>
+    request(wanted).pipe(
+      // The text in the box may have fewer pages than the list before it.
+      switchMap((answer) => {
+        const last = Math.ceil(answer.totalRecords / pageSize) - 1;
+        const isBeyond = !answer.records.length && last >= 0 && last < wanted.page;
+        return isBeyond ? request({ ...wanted, page: last }) : of(answer);
+      }),
+    ),
+  );
   const searchText = signal('');
   const state = computed(() =>
     list.state() === 'loaded' && !list.value()?.records.length ? 'empty' : list.state(),
