@@ -33,7 +33,8 @@ const METRES_PER_DEGREE = 111_320;
 export const fences = new Table<FenceRow, 'geofenceid'>('geofenceid', () => [
   ...fencedPlaces().map((place, index): FenceRow => ({
     geofenceid: index + 1,
-    name: place.name,
+    // Letters, digits and blanks, 25 at most: others can't be saved again.
+    name: place.name.replace(/\W/g, ' ').slice(0, 25),
     description: place.address,
     polygon: index % 3 === 1 ? rectangle(place, 260, 180) : circle(place, 150 + 50 * (index % 4)),
     status: 'A',
