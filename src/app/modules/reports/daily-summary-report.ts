@@ -63,6 +63,7 @@ export class DailySummaryReportListComponent extends ReportList<DailySummaryRow,
       hint="Please select a Date Range to view report"
       [form]="form"
       [hidden]="graph.value()"
+      (submit)="graph.clear()"
     >
       <vk-date-window [of]="form.controls" />
       <vk-daily-summary-report-list

@@ -70,6 +70,7 @@ export class DayReportListComponent extends ReportList<TripReportRow, VehicleFil
       [form]="form"
       [choices]="[vehicles]"
       [hidden]="graph.value()"
+      (submit)="graph.clear()"
     >
       <vk-vehicle-filter [of]="form" [vehicles]="vehicles" />
       <vk-day-report-list

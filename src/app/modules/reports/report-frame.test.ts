@@ -1,14 +1,16 @@
 import { HttpTestingController } from '@angular/common/http/testing';
-import { ErrorHandler } from '@angular/core';
+import { ErrorHandler, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
 import type { ReportRequest, StopReportRow } from '../../entity';
 import { answer, enter, press, provideRestTesting, refuse } from '../../../testing';
+import { DayReportDashboardComponent } from './day-report';
 import { StopsReportDashboardComponent } from './stops-report';
 
 const STOPS = 'stopsreport';
+const TRIPS = 'dayreport';
 
-async function openReport() {
+async function openReport(report: Type<unknown> = StopsReportDashboardComponent) {
   const reported = vi.fn();
   TestBed.configureTestingModule({
     providers: [
@@ -16,14 +18,15 @@ async function openReport() {
       { provide: ErrorHandler, useValue: { handleError: reported } },
     ],
   });
-  const fixture = TestBed.createComponent(StopsReportDashboardComponent);
+  const fixture = TestBed.createComponent(report);
   const records = [
     { deviceId: 12, vehicleDisplayName: 'Bus', vehicleNumber: 'HR 1' },
     { deviceId: 13, vehicleDisplayName: 'Car', vehicleNumber: 'HR 2' },
   ];
   await fixture.whenStable();
-  const text = () => fixture.nativeElement.innerText ?? fixture.nativeElement.textContent;
-  const isFormHidden = () => fixture.nativeElement.querySelector('form').hidden;
+  const page = fixture.nativeElement as HTMLElement;
+  const text = () => page.innerText ?? page.textContent;
+  const isFormHidden = () => page.querySelector('form')!.hidden;
   expect(isFormHidden(), 'nothing to fill in yet').toBe(true);
   answer({ code: 200, data: { records } }, 'vehicles');
   await fixture.whenStable();
@@ -68,4 +71,18 @@ it.each([
   await fixture.whenStable();
   expect(text()).toContain(shown);
   expect(reported).toHaveBeenCalledTimes(toasts);
+});
+
+it('a graph that comes late stays away from the next report', async () => {
+  const { fixture } = await openReport(DayReportDashboardComponent);
+  await enter(fixture, 'Vehicle', '12');
+  await press(fixture, 'Submit');
+  answer({ code: 200, data: { records: [{ tripStartTime: 1, tripEndTime: 2 }] } }, TRIPS);
+  await press(fixture, 'Graph');
+  const positions = TestBed.inject(HttpTestingController).expectOne(({ url }) =>
+    url.includes('devices/12/trips'),
+  );
+  await enter(fixture, 'Vehicle', '13');
+  await press(fixture, 'Submit');
+  expect(positions.cancelled).toBe(true);
 });

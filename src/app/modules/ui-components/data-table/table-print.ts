@@ -34,7 +34,8 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
   if (groups.length) {
     head.append(line(groups.map((group) => box('th', group.name ?? '', { colSpan: group.span }))));
   }
-  head.append(line(headers.map((header) => box('th', header))));
+  const headings = headers.map((header) => box('th', header));
+  head.append(line(headings));
   const body = table.createTBody();
   // Bold letters are wider.
   const widths = headers.map((header) =>
@@ -47,6 +48,9 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
     }
     await pause();
   }
+
+  // They stand over their figures.
+  headings.forEach((heading, i) => (heading.align = body.rows[0]?.cells[i].align ?? ''));
 
   const shares = widths.map((width) => Math.min(width, WIDEST) + 3);
   const width = shares.reduce((sum, share) => sum + share, 0);
@@ -61,7 +65,7 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
       font-size: ${Math.min(10, (10 * PAGE_WIDTH) / width)}pt; }
     th, td { padding: .3em .4em; border-bottom: .5pt solid #aaa; text-align: left;
       vertical-align: top; overflow-wrap: anywhere; }
-    td[align] { text-align: right; }
+    [align='right'] { text-align: right; }
     tr { break-inside: avoid; }`;
   page.head.append(style);
   page.title = name;
