@@ -149,7 +149,7 @@ test('who signs in after the connection was gone for a moment gets in with anoth
 test('reads a missing view table again', async ({ page, signIn }) => {
   await signIn('meera');
   const table = '**/config/routes.json';
-  await page.route(table, (route) => route.fulfill({ status: 404 }));
+  await page.route(table, (route) => route.fulfill({ status: 503 }));
   await page.goto('/#/app/dashboard');
   await expect(page.getByText('Error 404 - Page not found')).toBeVisible();
   await page.unroute(table);

@@ -40,10 +40,15 @@ export const test = base.extend<
     { auto: true },
   ],
 
-  /** Whatever the pages do, they keep to the policy that they are served with. */
+  /** Whatever the pages do, they keep to the policy that they are served with and miss no file. */
   policy: [
     async ({ context }, use) => {
       const breaches: string[] = [];
+      context.on('response', (response) => {
+        if (response.status() === 404 && response.url().includes('/assets/')) {
+          breaches.push(`missing: ${response.url()}`);
+        }
+      });
       context.on('console', (message) => {
         if (message.text().includes('Content Security Policy')) breaches.push(message.text());
       });
