@@ -68,7 +68,7 @@ function journeyAlerts(vehicle: VehicleRow, from: number, to: number): AlertEven
       }
     }
     if (settings.notifySpeed && journey.maxKnots * KMH_PER_KNOT > settings.speedLimit) {
-      const fastest = fastestFix(journey, to);
+      const fastest = fastestFix(journey, installed(vehicle.deviceId, start), to);
       const speed = Math.round((fastest?.speedKnots ?? 0) * KMH_PER_KNOT);
       if (fastest && speed > settings.speedLimit) {
         const { latitude, longitude } = asSent(fastest);
@@ -113,8 +113,8 @@ const asSent = ({ latitude, longitude }: Point): Point => ({
   longitude: Number(longitude.toFixed(6)),
 });
 
-function fastestFix({ vehicleId, start, end }: Journey, to: number): Fix | undefined {
-  return fixes(vehicleId, start, Math.min(end, to)).reduce<Fix | undefined>(
+function fastestFix({ vehicleId, end }: Journey, from: number, to: number): Fix | undefined {
+  return fixes(vehicleId, from, Math.min(end, to)).reduce<Fix | undefined>(
     (fastest, fix) => (fastest && fastest.speedKnots >= fix.speedKnots ? fastest : fix),
     undefined,
   );

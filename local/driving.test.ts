@@ -1,12 +1,19 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 
 import { clock, MINUTE } from './core/clock';
 import { resetTables } from './core/table';
 import { at, fixes, releaseEngine, stopEngine } from './driving';
 import { newcomers } from './world';
 
-beforeAll(resetTables);
-afterAll(() => clock.shift(0));
+beforeAll(() => {
+  // A busy machine would let the vehicles drive on between two lines.
+  vi.useFakeTimers({ toFake: ['Date'] });
+  resetTables();
+});
+afterAll(() => {
+  clock.shift(0);
+  vi.useRealTimers();
+});
 
 it('a vehicle whose engine is stopped stands, and goes on from there', () => {
   const ahead = (minutes: number) => {

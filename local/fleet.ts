@@ -68,7 +68,7 @@ export const devices = new Table<DeviceRow, 'deviceId'>('deviceId', () => [
   ...driven.filter(({ deviceId }) => deviceId).map(seedDevice),
   // Two that wait for a vehicle.
   ...['Spare tracker 1', 'Spare tracker 2'].map((name, index) => ({
-    ...seedDevice({ ...driven[0]!, kind: 'device' }, 60 + index),
+    ...seedDevice({ ...driven[0]!, kind: 'device' }, 50 + index),
     deviceId: 1901 + index,
     imei: `86009000000190${index + 1}`,
     name,

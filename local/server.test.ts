@@ -119,6 +119,38 @@ it('follows a shared vehicle by its link, for as long as it is shared', async ()
   expect((await track()).ok).toBe(false);
 });
 
+it('tells of a new vehicle from the moment it has its device', async () => {
+  const noon = new Date().setHours(36, 0, 0, 0) - Date.now();
+  await server.shiftClock(noon);
+  const token = (await signIn('meera')).data;
+  const send = async (path: string, body: unknown) =>
+    (await call('POST', `/api/prod/${path}`, body, token)).data;
+  const { vehicelId: vehicleId } = await send('vehicles', {
+    vehicleDisplayName: 'Bus 46',
+    vehicleNumber: 'VP 07 NEW 1',
+    vehicleType: 'bus',
+  });
+  await send('vehicles/devices', { vehicleId, deviceId: 1902, mappingStartDate: Date.now() });
+  await send('devices/1902/alert', {
+    notificationType: 'ALL',
+    notifyDeviceDisconnect: false,
+    notifyGeofence: false,
+    notifySos: false,
+    notifySpeed: true,
+    notifyIgnition: true,
+    notifyLocation: false,
+    notifyEta: false,
+    speedLimit: 50,
+  });
+  const alerts = async () => {
+    const found = await call('GET', '/api/prod/alerts/notifications?st=Bus 46', undefined, token);
+    return found.data?.totalRecords ?? 0;
+  };
+  expect(await alerts()).toBe(0);
+  await server.shiftClock(noon + 8 * 3_600_000);
+  expect(await alerts()).toBeGreaterThan(0);
+});
+
 it('answers as a test orders, then normally again, and tells what it received', async () => {
   await server.answer({ path: '/iam/prod/tenant', times: 1, code: 500, errorMessages: ['Down'] });
   const policies = () => call('GET', '/iam/prod/tenant/application/policies?x=1');
