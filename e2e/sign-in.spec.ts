@@ -34,6 +34,9 @@ test('signs in by mobile number, with the keyboard alone', async ({ page, server
     staySigned: true,
   });
 
+  // Back leads to where the user came from, past the sign-in page.
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
   await page.goto('/#/identity/login');
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
 });
@@ -170,6 +173,8 @@ test('opens a mailed link in a fresh browser, once', async ({ page, server }) =>
     await expect(page.getByText(outcome)).toBeVisible();
     await expect(page).toHaveURL(/#\/identity\/login$/);
   }
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
   expect(await server.requests('POST', '/iam/prod/verify/email')).toHaveLength(2);
 });
 

@@ -151,7 +151,9 @@ export class AppComponent {
   }
 
   private openSignIn(policy: string[]): void {
-    this.router.navigateByUrl(signInRoute(policy)).finally(() => this.signIn.set(null));
+    this.router
+      .navigateByUrl(signInRoute(policy), { replaceUrl: true })
+      .finally(() => this.signIn.set(null));
   }
 
   private installResize(): void {

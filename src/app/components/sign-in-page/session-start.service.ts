@@ -23,6 +23,7 @@ export class SessionStartService {
       return;
     }
     this.toasts.settle();
-    this.router.navigateByUrl('/app/vehicles');
+    // Back leads to where the user came from, not to the sign-in page.
+    this.router.navigateByUrl('/app/vehicles', { replaceUrl: true });
   }
 }

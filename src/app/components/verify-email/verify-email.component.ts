@@ -43,7 +43,9 @@ export class VerifyEmailComponent {
       .pipe(
         finalize(() => {
           this.isSubmitting.set(false);
-          if (!this.destroyRef.destroyed) this.router.navigateByUrl('/identity/login');
+          if (this.destroyRef.destroyed) return;
+          // Back must not send the token once more.
+          this.router.navigateByUrl('/identity/login', { replaceUrl: true });
         }),
       )
       .subscribe({
