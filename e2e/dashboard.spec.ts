@@ -1,6 +1,7 @@
-import { expect, test } from './test';
+import { type Page, expect, test } from './test';
 
 const STATUS = '/api/prod/vehicles/status';
+const BILLING = '/api/prod/billingsummary';
 
 test('a card lists as many vehicles as it counts', async ({ page, signIn }) => {
   await signIn('meera');
@@ -18,8 +19,9 @@ test('shows zeros for what could not be read, and looks again after two minutes'
   server,
   signIn,
 }) => {
+  await server.answer({ path: STATUS, data: { start: 4, idle: null } });
   await server.answer({ path: STATUS, times: 1, status: 500 });
-  await server.answer({ path: '/api/prod/billingsummary', code: 405 });
+  await server.answer({ path: BILLING, code: 405 });
   await page.clock.install();
   await signIn('meera');
   await page.goto('/#/app/dashboard');
@@ -28,15 +30,20 @@ test('shows zeros for what could not be read, and looks again after two minutes'
   await expect(page.getByRole('img', { name: 'Bad' })).toBeVisible();
   await page.clock.runFor(121_000);
   await expect(page.getByText('The chart contains no data')).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Running' })).toContainText('4');
+  await expect(page.getByRole('button', { name: 'Idle' })).toContainText('0');
   await page.clock.runFor(300_000);
   expect(await server.requests('GET', STATUS)).toHaveLength(2);
 });
 
-test('acts as two users in windows of their own; a blocked window leaves no session', async ({
+test('acts as users in windows of their own; one that ends or is blocked leaves no session', async ({
   page,
   context,
+  server,
   signIn,
 }) => {
+  // What is still on its way covers nothing.
+  await server.answer({ path: BILLING, never: true });
   await signIn('meera');
   await page.goto('/#/app/dashboard');
   const actAs = async (name: string) => {
@@ -51,6 +58,7 @@ test('acts as two users in windows of their own; a blocked window leaves no sess
   const slots = () =>
     page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('acting_')));
 
+  const windows: Page[] = [];
   for (const [slot, name] of ['Arjun', 'Kabir'].entries()) {
     const opened = context.waitForEvent('page');
     await actAs(name);
@@ -58,12 +66,31 @@ test('acts as two users in windows of their own; a blocked window leaves no sess
     await expect(other.getByText(`Logged in as ${name} by Meera`)).toBeVisible();
     await expect(other).toHaveURL(new RegExp(`#/${slot}/app/dashboard$`));
     await expect(other.getByRole('button', { name: 'Admin' })).toBeHidden();
+    windows.push(other);
   }
+
+  const [arjun, kabir] = windows as [Page, Page];
+  const closed = arjun.waitForEvent('close');
+  await arjun.getByRole('button', { name: 'Logout' }).click();
+  await arjun.getByRole('button', { name: 'Yes' }).click();
+  await closed;
+  expect(await slots()).toEqual(['acting_1']);
+  await kabir.getByRole('link', { name: 'My Vehicles' }).click();
+  await expect(kabir.getByText('Parcel Van 1')).toBeVisible();
 
   await page.evaluate(() => (window.open = () => null));
   await actAs('Farah');
   await expect(page.getByText('Unable to open dashboard for Farah')).toBeVisible();
-  expect(await slots()).toEqual(['acting_0', 'acting_1']);
+  expect(await slots()).toEqual(['acting_1']);
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect(page.getByRole('dialog')).toBeHidden();
+
+  // Without a new list the last one serves.
+  await server.answer({ path: '/api/prod/users', times: 1, code: 500, errorMessages: ['Down'] });
+  await page.getByRole('button', { name: 'change' }).click();
+  await expect(page.getByText('Your users could not be loaded.')).toBeVisible();
+  await page.getByLabel('User', { exact: true }).selectOption({ index: 1 });
+  await expect(page.getByRole('button', { name: 'Submit' })).toBeEnabled();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('button', { name: 'Submit' })).toBeDisabled();
 });

@@ -1,6 +1,6 @@
 import { expect, test } from './test';
 
-test('registers a user, who signs in; a taken name keeps the form', async ({
+test('registers a user, who signs in and takes a new password; a taken name keeps the form', async ({
   page,
   browser,
   baseURL,
@@ -40,12 +40,26 @@ test('registers a user, who signs in; a taken name keeps the form', async ({
   await expect(row).toContainText('12.50');
 
   const other = await browser.newPage({ baseURL });
+  const enter = async (password: string) => {
+    await other.getByRole('button', { name: 'Log In' }).first().click();
+    await other.getByLabel('User ID').fill('9876543210');
+    await other.getByLabel('Password').fill(password);
+    await other.getByLabel('Password').press('Enter');
+    await expect(other).toHaveURL(/#\/app\/vehicles$/);
+  };
   await other.goto('/');
-  await other.getByRole('button', { name: 'Log In' }).click();
-  await other.getByLabel('User ID').fill('9876543210');
-  await other.getByLabel('Password').fill('bus-depot-8');
-  await other.getByLabel('Password').press('Enter');
-  await expect(other).toHaveURL(/#\/app\/vehicles$/);
+  await enter('bus-depot-8');
+  await other.getByRole('button', { name: 'My Profile' }).click();
+  const profile = other.getByRole('dialog', { name: 'My Profile' });
+  await profile.getByRole('button', { name: 'Update Password' }).click();
+  await profile.getByLabel('New Password').fill('night-bus-9');
+  await profile.getByLabel('Confirm Password').fill('night-bus-9');
+  await profile.getByRole('button', { name: 'Update', exact: true }).click();
+  await expect(other.getByText('Password Updated')).toBeVisible();
+  await profile.getByRole('button', { name: 'Close' }).first().click();
+  await other.getByRole('button', { name: 'Logout' }).click();
+  await other.getByRole('button', { name: 'Yes' }).click();
+  await enter('night-bus-9');
   await other.close();
 });
 

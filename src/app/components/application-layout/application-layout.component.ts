@@ -114,6 +114,14 @@ export class ApplicationLayoutComponent {
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => this.follow(event));
     this.profiles.setProfile(null);
+    // Whoever has read it: a screen may have been luckier.
+    this.profiles
+      .getProfile()
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ userid }) => {
+        this.userId = userid;
+        this.missing.update((missing) => missing.filter((asset) => asset !== 'profile'));
+      });
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
     this.registerForPush();
@@ -132,10 +140,9 @@ export class ApplicationLayoutComponent {
 
   protected loadAsset(): void {
     this.missing.set([]);
-    this.load('profile', this.backend.fetchUserProfile(), (profile) => {
-      this.userId = profile?.userid;
-      this.profiles.setProfile(profile);
-    });
+    this.load('profile', this.backend.fetchUserProfile(), (profile) =>
+      this.profiles.setProfile(profile),
+    );
     this.load('permissions', this.backend.fetchUserRoles(), (roles) =>
       this.users.setUserRoles(roles),
     );

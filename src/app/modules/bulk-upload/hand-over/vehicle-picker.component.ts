@@ -5,7 +5,6 @@ import {
   effect,
   inject,
   input,
-  linkedSignal,
   signal,
   untracked,
 } from '@angular/core';
@@ -16,8 +15,8 @@ import { type Observable, defer, finalize, tap } from 'rxjs';
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Id, SubUser, UserProfile, VehicleRecord } from '../../../entity';
 import { NotificationUtilService, nameOf } from '../../../utils';
-import { UserManagementService, VehicleManagerService } from '../../backend/services';
-import { ownProfile } from '../../common';
+import { VehicleManagerService } from '../../backend/services';
+import { ownProfile, ownUsers } from '../../common';
 import {
   BusyButtonComponent,
   ConfirmDialogService,
@@ -59,7 +58,6 @@ const HAND_OVER_FORM: Form<{
 })
 export class VehiclePickerComponent {
   private readonly client = inject(VehicleManagerService);
-  private readonly users = inject(UserManagementService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly toasts = inject(NotificationUtilService);
 
@@ -69,18 +67,15 @@ export class VehiclePickerComponent {
   private readonly lastChange = toSignal(this.form.events);
 
   protected readonly profile = ownProfile();
-  protected readonly myUsers = latest(() => this.users.getMyUsers());
-  /** Those of the last good answer, if a later one fails. */
-  private readonly known = linkedSignal<SubUser[] | undefined, SubUser[]>({
-    source: this.myUsers.value,
-    computation: (answer, last) => answer ?? last?.value ?? [],
-  });
+  private readonly users = ownUsers();
+  protected readonly myUsers = this.users.request;
   protected readonly isLoading = computed(
-    () => !this.profile.value() || (!this.known().length && this.myUsers.state() === 'loading'),
+    () =>
+      !this.profile.value() || (!this.users.known().length && this.myUsers.state() === 'loading'),
   );
   protected readonly userList = computed(() => {
     const own = this.profile.value();
-    return [...(own ? [getThisUserObj(own)] : []), ...this.known()].map((user) => ({
+    return [...(own ? [getThisUserObj(own)] : []), ...this.users.known()].map((user) => ({
       value: user.userId,
       label: `${nameOf(user.profile)} - ${user.mobile}`,
     }));

@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { finalize } from 'rxjs';
+import { tap } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import type { ServiceResponse, SubUser, UserProfile } from '../../../entity';
@@ -11,17 +11,12 @@ import {
   SESSION_KEY,
   nameOf,
 } from '../../../utils';
-import {
-  ApplicationBackendService,
-  PlainHttpClient,
-  UserManagementService,
-} from '../../backend/services';
-import { ownProfile } from '../../common';
+import { ApplicationBackendService, PlainHttpClient } from '../../backend/services';
+import { ownProfile, ownUsers } from '../../common';
 import {
   BusyButtonComponent,
   LoadStateComponent,
   ModalComponent,
-  latest,
   submission,
 } from '../../ui-components';
 
@@ -35,7 +30,6 @@ import {
 })
 export class ActAsComponent {
   private readonly backend = inject(ApplicationBackendService);
-  private readonly users = inject(UserManagementService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly actAs = inject(ActAsService);
   private readonly sending = submission();
@@ -46,8 +40,12 @@ export class ActAsComponent {
   /** In an act-as window: who signed in, whoever is acted as. */
   protected readonly rootUser = signal<UserProfile | undefined>(undefined);
   protected readonly actAsFormVisible = signal(false);
-  protected readonly myUsers = latest(() => this.users.getMyUsers());
-  protected readonly selectedUser = signal('');
+  protected readonly myUsers = ownUsers();
+  /** Each list begins without a choice. */
+  protected readonly selectedUser = linkedSignal({
+    source: this.myUsers.request.state,
+    computation: () => '',
+  });
   protected readonly loadingUserToken = this.sending.isSubmitting;
 
   constructor() {
@@ -55,9 +53,8 @@ export class ActAsComponent {
   }
 
   protected showActAs(): void {
-    this.selectedUser.set('');
     this.actAsFormVisible.set(true);
-    this.myUsers.ask();
+    this.myUsers.request.ask();
   }
 
   protected hideActAs(): void {
@@ -65,16 +62,17 @@ export class ActAsComponent {
   }
 
   protected beginActAs(): void {
-    const user = this.myUsers.value()?.find(({ userId }) => `${userId}` === this.selectedUser());
+    const user = this.myUsers.known().find(({ userId }) => `${userId}` === this.selectedUser());
     if (!user) return;
     let isDone = false;
-    const token = this.backend.getActAsToken({ userId: user.userId }).pipe(
-      finalize(() => {
-        if (isDone) return;
-        const detail = `Unable to open dashboard for ${nameOf(user.profile)}`;
-        this.toasts.uiWarn({ summary: 'Error', detail });
-      }),
-    );
+    const tellOfFailure = () => {
+      if (isDone) return;
+      const detail = `Unable to open dashboard for ${nameOf(user.profile)}`;
+      this.toasts.uiWarn({ summary: 'Error', detail });
+    };
+    const token = this.backend
+      .getActAsToken({ userId: user.userId })
+      .pipe(tap({ error: tellOfFailure, complete: tellOfFailure }));
     this.sending.submit(token, (answer, isShown) => {
       isDone = !isShown || this.openWindow(answer as string, user);
     });

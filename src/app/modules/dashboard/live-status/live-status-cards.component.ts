@@ -28,7 +28,7 @@ const CARDS: Card[] = [
   template: `
     @for (card of cards; track card.count) {
       <button type="button" [class]="card.picture" (click)="goToReport(card.status)">
-        <span class="count">{{ data()[card.count] || 0 }}</span>
+        <span class="count">{{ data()[card.count] }}</span>
         <img
           [src]="'assets/images/icons/dashboard-' + card.picture + '-car.png'"
           alt=""

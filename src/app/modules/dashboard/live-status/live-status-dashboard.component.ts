@@ -13,6 +13,7 @@ import type { LiveStatusCounts } from '../../../entity';
 import { DashboardManagerService } from '../../backend/services';
 import { ShowAuthedDirective } from '../../ui-components';
 import { ActAsComponent } from '../act-as/act-as.component';
+import { orZeros } from '../or-zeros';
 import { LiveStatusCardsComponent } from './live-status-cards.component';
 import { LiveStatusChartComponent } from './live-status-chart.component';
 
@@ -55,7 +56,7 @@ export class LiveStatusDashboardComponent {
         takeUntilDestroyed(),
       )
       .subscribe((counts) => {
-        if (counts) this.data.set({ ...NONE, ...counts });
+        if (counts) this.data.set(orZeros(NONE, counts));
         this.isLoading.set(false);
       });
   }

@@ -5,6 +5,7 @@ import type { BillingEarning, BillingExpense } from '../../../entity';
 import { nameOf } from '../../../utils';
 import { DashboardManagerService } from '../../backend/services';
 import { ShowAuthedDirective, latest } from '../../ui-components';
+import { orZeros } from '../or-zeros';
 
 const NO_EXPENSE: BillingExpense = {
   profit: 0,
@@ -29,10 +30,7 @@ export class RevenueAndExpenseComponent {
   protected readonly summary = latest(() => this.client.fetchBillingSummary());
   // Without a forecast the figures are zeros.
   protected readonly earning = computed(() => this.summary.value()?.earning ?? []);
-  protected readonly expense = computed(() => ({
-    ...NO_EXPENSE,
-    ...this.summary.value()?.expense,
-  }));
+  protected readonly expense = computed(() => orZeros(NO_EXPENSE, this.summary.value()?.expense));
   protected readonly totalBill = computed(() => {
     const sum = (key: 'totalDevice' | 'activeDevice' | 'bill') => sumOf(this.earning(), key);
     return {

@@ -91,7 +91,9 @@ export class AddUserComponent {
   }
 
   /** Most users sign in with their mobile number. */
-  protected setUserName(): void {
+  protected setUserName({ target }: Event): void {
+    // The country code is chosen beside it.
+    if (!(target instanceof HTMLInputElement)) return;
     const { mobile, userName } = this.addUserForm.controls;
     userName.setValue(splitPhone(mobile.value).digits);
   }
