@@ -20,7 +20,7 @@ import {
   RouterLinkActive,
   RouterOutlet,
 } from '@angular/router';
-import { type Observable, delay, map } from 'rxjs';
+import { type Observable, debounceTime, map } from 'rxjs';
 
 import { environment } from '../../../environments/environment';
 import { listenForPush } from '../../../platform/push';
@@ -88,12 +88,12 @@ export class ApplicationLayoutComponent {
   // Screens publish these two while they are being drawn, so they take effect a turn later.
   protected readonly toolBarButtons = toSignal(
     inject(ToolbarUtil).toolbarItemsObserber.pipe(
-      delay(0),
+      debounceTime(0),
       map((items) => [...items]),
     ),
     { initialValue: [] },
   );
-  protected readonly showMap = toSignal(this.layout.globalMap.pipe(delay(0)), {
+  protected readonly showMap = toSignal(this.layout.globalMap.pipe(debounceTime(0)), {
     initialValue: false,
   });
   protected readonly hideMapOnMobile = signal(true);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { delay, map } from 'rxjs';
+import { debounceTime, map } from 'rxjs';
 
 import { ApplicationMapManagerService } from '../../../utils';
 import { DEFAULT_CENTER } from '../../tracker/vehicle-map-helper.service';
@@ -25,11 +25,12 @@ export class ApplicationMapComponent {
   protected readonly mapCenter = toSignal(this.mapManager.getCenter(), {
     initialValue: DEFAULT_CENTER,
   });
-  // Screens publish markers while they are being drawn.
+  // Screens publish markers while they are being drawn. Only the newest counts: a `delay` may turn
+  // two around, since browsers let some timers wait longer than others.
   protected readonly hasMarkers = toSignal(
     this.mapManager.getMapMarkers().pipe(
       map((markers) => markers.length > 0),
-      delay(0),
+      debounceTime(0),
     ),
     { initialValue: false },
   );
