@@ -316,6 +316,8 @@ test.describe('with motion', () => {
   test('the way on foot stays in view while the vehicle comes to rest', async ({ page }) => {
     await open(page, 'live');
     await vehicles(page).waitFor();
+    // The view would soon go back to the vehicle.
+    await drag(page, { x: 300, y: 300 }, { x: 50, y: 0 });
     await page.evaluate(({ lat, lng }) => {
       const next = { latitude: lat + 0.001, longitude: lng, course: 1, speed: 20 };
       bench.mapManager.setCurrentLocation(next);
@@ -324,6 +326,7 @@ test.describe('with motion', () => {
     }, HOME);
     await expect(page.locator('path[data-route]')).toHaveCount(1);
     await expect(page.locator('[data-at^="28.421"]')).toHaveCount(1);
+    await page.waitForTimeout(1_000);
     const view = await page.getByRole('region', { name: 'Map' }).getAttribute('data-view');
     expect(Number(view!.split(',')[1])).toBeCloseTo(HOME.lng + 0.01, 2);
   });

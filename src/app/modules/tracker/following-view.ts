@@ -52,6 +52,12 @@ export class FollowingView {
     }
   }
 
+  /** What was followed so far no longer moves the view. */
+  rest(): void {
+    this.missed = undefined;
+    this.away = undefined;
+  }
+
   private get isHeld(): boolean {
     return this.fingers > 0 || this.pause !== undefined;
   }

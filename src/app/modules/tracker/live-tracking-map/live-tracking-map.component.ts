@@ -109,6 +109,7 @@ export class LiveTrackingMapComponent {
 
   setisFindYouCar(on: boolean): void {
     this.isFindYouCar = on;
+    if (on) this.view?.rest();
     if (on && this.map && this.phoneState() === 'denied') this.phone.watch(this.map);
   }
 
