@@ -86,6 +86,7 @@ export class CreateRouteComponent {
   private readonly views = inject(StateDataResolverService);
   private readonly opened = this.views.getCurrentStateData() as { iseditbale?: boolean } | null;
   private editRouteId = this.views.getCurrentId('routeId');
+  private readonly isNew = this.editRouteId === null;
   /** The stored route has its fences: the next ones take their place. */
   private iseditbale = !!this.opened?.iseditbale;
   private indexCounter = 1;
@@ -94,6 +95,8 @@ export class CreateRouteComponent {
   protected readonly isLoading = computed(
     () => this.stored.state() === 'loading' || this.submission.isSubmitting(),
   );
+  /** The map is built first, where it will be seen; the empty form around it says nothing yet. */
+  protected readonly isUnread = computed(() => !this.isNew && this.stored.state() === 'idle');
   /** Saving an empty form would overwrite the route. */
   protected readonly isMissing = computed(() => ['empty', 'failed'].includes(this.stored.state()));
 
@@ -189,7 +192,7 @@ export class CreateRouteComponent {
     const map = new (maps().Map)(this.area().nativeElement, ROUTE_VIEW);
     this.map.set(map);
     this.corridor.map = map;
-    if (this.editRouteId !== null) this.stored.ask(this.editRouteId);
+    if (!this.isNew) this.stored.ask(this.editRouteId!);
   }
 
   private fetchRoute(id: Id): Observable<RouteRecord> {
