@@ -1,3 +1,4 @@
+import { readSheet } from 'read-excel-file/node';
 import writeXlsxFile from 'write-excel-file/node';
 import { expect, test } from './test';
 
@@ -10,7 +11,7 @@ test('moves vehicles to another user and counts them; a refusal keeps the choice
   await page.goto('/#/app/uploads');
   const from = page.getByLabel('From');
   await from.selectOption({ index: 1 });
-  await page.getByRole('button', { name: 'Show Vehicles' }).click();
+  await page.getByRole('button', { name: 'Show Vehicles' }).dblclick();
   const theirs = page.getByLabel('Vehicles of this user').locator('option');
   const chosen = page.getByLabel('Chosen vehicles').locator('option');
   await expect(theirs.first()).toBeVisible();
@@ -105,4 +106,44 @@ test('maps students to a stop; what did not change is not sent', async ({
   // All choices begin anew.
   await expect(page.getByLabel('Select Vehicle')).toHaveValue('-1');
   await expect(page.getByLabel('Select Route')).toBeHidden();
+});
+
+test('shows what became of uploaded users, and saves it, whichever part comes late or not at all', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const batch = { bulkId: 7, fileName: 'parents.xlsx', uploadDate: Date.now() };
+  const record = (mobile: string, studentName: string, comment: string) => ({
+    userBean: { mobile, applicationData: { studentName, addmissionNumber: '0042' } },
+    comment,
+  });
+  const path = '/iam/prod/user/bulk';
+  await server.answer({ path, code: 200, data: [{ ...batch, totalRecords: 3 }] });
+  const registered = [record('9810000001', '=1+1', 'Registered')];
+  await server.answer({ path: `${path}/7/success`, code: 200, data: registered });
+  await server.answer({ path: `${path}/7/success`, times: 1, code: 500 });
+  const refused = [record('12', 'Gita', 'Ten digits'), { comment: 'Nothing in this row' }];
+  await server.answer({ path: `${path}/7/failed`, code: 200, data: refused });
+  await signIn('meera');
+  await page.goto('/#/app/uploads');
+  await page.getByRole('button', { name: 'Bulk User Registration' }).click();
+  await page.getByRole('button', { name: '3', exact: true }).click();
+  const mobiles = page.locator('vk-data-table tbody td:nth-child(2)');
+  await expect(mobiles).toHaveText(['12', '']);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(mobiles).toHaveText(['12', '', '9810000001']);
+
+  const saving = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Excel' }).click();
+  const file = await saving;
+  expect(file.suggestedFilename()).toBe('BULK_USER_UPLOAD.xlsx');
+  const [, , headers, ...rows] = await readSheet(await file.path());
+  const wanted = ['Sno.', 'mobile', 'addmissionNumber', 'studentName', 'comment'];
+  const places = wanted.map((header) => headers!.indexOf(header));
+  expect(rows.map((row) => places.map((place) => row[place]))).toEqual([
+    ['0', '12', '0042', 'Gita', 'Ten digits'],
+    ['1', null, null, null, 'Nothing in this row'],
+    ['2', '9810000001', '0042', '=1+1', 'Registered'],
+  ]);
 });

@@ -1,7 +1,8 @@
+import type { ApplicationLayoutService } from '../src/app/utils';
 import type { StateDataResolverService } from '../src/app/utils/view-state';
 import { expect, test } from './test';
 
-declare const bench: { resolver: StateDataResolverService };
+declare const bench: { resolver: StateDataResolverService; layout: ApplicationLayoutService };
 
 test('screens that only a view table of its own leads to: last position, vehicle cards', async ({
   page,
@@ -35,4 +36,46 @@ test('screens that only a view table of its own leads to: last position, vehicle
   await server.answer({ path: '/api/prod/location/getLast', code: 405 });
   await show('VehicleTrackerComponent', { vehicleId: 121 });
   await expect(page.getByRole('heading', { name: 'No Data' })).toBeVisible();
+});
+
+test('the phonebook in the left flap: a new contact joins a group and is removed', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/workbench/maps');
+  await page.waitForFunction(() => 'bench' in window);
+  await page.evaluate(() => (location.hash = '#/app/users'));
+  await expect(page.getByText('Arjun').first()).toBeVisible();
+  await page.evaluate(() => bench.layout.openFlap('PhonebookDashboardComponent'));
+  const flap = page.getByRole('complementary');
+  const press = (name: string) => flap.getByRole('button', { name, exact: true }).click();
+
+  await press('Add Contact');
+  await flap.getByLabel('Name').fill('Night desk');
+  await flap.getByLabel('Country code').selectOption('+1');
+  await flap.getByLabel('Phone Number').fill('2025550123');
+  await press('Add Contact');
+  await expect(flap.getByRole('link', { name: '+1-2025550123' })).toBeVisible();
+
+  await press('Groups');
+  await press('Edit Emergencies');
+  await flap.getByLabel('Contacts').click();
+  await page.getByRole('option', { name: 'Night desk' }).click();
+  await page.keyboard.press('Escape');
+  await press('Save');
+  await expect(page.getByText('Group Updated')).toBeVisible();
+  await press('Back');
+  await press('Groups');
+  await expect(flap.getByRole('listitem').filter({ hasText: 'Emergencies' })).toContainText('3');
+
+  // The news comes also to whoever has gone on meanwhile.
+  await press('Contacts');
+  await press('Remove Night desk');
+  await server.answer({ method: 'DELETE', path: '/api/prod/contacts', delayMs: 500 });
+  await page.getByRole('button', { name: 'Yes Delete' }).click();
+  await page.evaluate(() => (location.hash = '#/app/drivers'));
+  await expect(page.getByRole('heading', { name: 'My Drivers' })).toBeVisible();
+  await expect(page.getByText('Contact removed')).toBeVisible();
 });

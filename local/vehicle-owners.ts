@@ -1,6 +1,6 @@
 import { nothing, refuse } from './core/answers';
 import { clock } from './core/clock';
-import { listOf, number, read } from './core/fields';
+import { anyText, listOf, number, read } from './core/fields';
 import type { Domain } from './core/services';
 import { vehicleRecord, vehicles, type VehicleRow } from './fleet';
 import type { RoleKey } from '../src/app/entity';
@@ -38,6 +38,9 @@ export const vehicleOwnerOperations: Domain = ({ api }) => {
   });
 
   api.post('vehicles/unshare', ({ user, body }) => {
+    if (!read(body, { fromUserId: anyText }).fromUserId) {
+      refuse('Please choose a user first');
+    }
     const from = read(body, HANDED);
     const returned = handed(user, 'UNSHARE_VEHICLE', from);
     const own = returned.find(({ ownership }) => ownership.ownerId === from.fromUserId);

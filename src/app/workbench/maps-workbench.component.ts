@@ -4,7 +4,7 @@ import { type DrawnShape, maps } from '../../platform/maps';
 import type { GeofenceOverlay, MapMarkerDTO, TripRow, VehicleRecord } from '../entity';
 import { ApplicationMapComponent } from '../modules/common/application-map';
 import { GoogleMapComponent, LiveTrackingMapComponent, Vehicle } from '../modules/tracker';
-import { ApplicationMapManagerService } from '../utils';
+import { ApplicationLayoutService, ApplicationMapManagerService } from '../utils';
 import { StateDataResolverService } from '../utils/view-state';
 
 const START = { latitude: 28.42, longitude: 77.04 };
@@ -42,6 +42,7 @@ export class MapsWorkbenchComponent {
   protected readonly live = viewChild(LiveTrackingMapComponent);
   protected readonly mapManager = inject(ApplicationMapManagerService);
   protected readonly resolver = inject(StateDataResolverService);
+  protected readonly layout = inject(ApplicationLayoutService);
   protected readonly maps = maps;
   protected current: unknown;
   protected readonly start = START;

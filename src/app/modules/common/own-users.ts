@@ -1,8 +1,8 @@
-import { type Signal, inject, linkedSignal } from '@angular/core';
+import { type Signal, inject } from '@angular/core';
 
 import type { SubUser } from '../../entity';
 import { UserManagementService } from '../backend/services';
-import { type Latest, latest } from '../ui-components';
+import { type Latest, keptList, latest } from '../ui-components';
 
 export interface OwnUsers {
   readonly request: Latest<void, SubUser[]>;
@@ -14,9 +14,5 @@ export interface OwnUsers {
 export function ownUsers(): OwnUsers {
   const client = inject(UserManagementService);
   const request = latest(() => client.getMyUsers());
-  const known = linkedSignal<SubUser[] | undefined, SubUser[]>({
-    source: () => (request.state() === 'empty' ? [] : request.value()),
-    computation: (answer, last) => answer ?? last?.value ?? [],
-  });
-  return { request, known: known.asReadonly() };
+  return { request, known: keptList(request) };
 }

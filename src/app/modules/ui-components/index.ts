@@ -34,6 +34,7 @@ export { ReportFormValidators, twoYears } from './date-window/report-form-valida
 export { gradually } from './gradually';
 export { type FlapForm, flapForm } from './flap-form/flap-form';
 export { firstAnswers } from './latest/first-answers';
+export { keptList } from './latest/kept-list';
 export { type Latest, type LoadState, latest } from './latest/latest';
 export { LoadStateComponent } from './load-state/load-state.component';
 export { MonthFieldComponent } from './month-field/month-field.component';

@@ -125,6 +125,8 @@ export class VehiclePickerComponent {
   }
 
   protected loadVehicleForUser(userId: string): void {
+    // The second of two fast presses.
+    if (this.isLocked()) return;
     this.noVehicleAdded.set(false);
     this.fromVehicleList.set([]);
     this.form.controls.fromUser.disable();

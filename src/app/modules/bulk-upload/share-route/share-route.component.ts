@@ -67,9 +67,13 @@ export class ShareRouteComponent {
     this.schoolClient.fetchSchoolUsers(schoolId),
   );
   protected readonly choices = computed(() => {
+    const ofSchool = this.students.value() ?? [];
+    const known = new Set(ofSchool.map(({ userId }) => userId));
+    // Whoever boards at the stop has a name, also if the school's list is missing.
+    const others = this.mapped.value()?.students.filter(({ userId }) => !known.has(userId)) ?? [];
     // It is the parents' accounts that are mapped: brothers and sisters are one choice.
     const users = new Map<number, Student[]>();
-    for (const student of this.students.value() ?? []) {
+    for (const student of [...ofSchool, ...others]) {
       const userId = Number(student.userId);
       users.set(userId, [...(users.get(userId) ?? []), student]);
     }
@@ -82,7 +86,10 @@ export class ShareRouteComponent {
   protected readonly mapped = latest(([routeId, stoppageId, schoolId]: [Id, Id, Id]) =>
     this.routeClient.fetchMappedUsers(routeId, stoppageId, schoolId).pipe(
       defaultIfEmpty([] as Student[]),
-      map((students) => ({ ids: [...new Set(students.map(({ userId }) => Number(userId)))] })),
+      map((students) => ({
+        students,
+        ids: [...new Set(students.map(({ userId }) => Number(userId)))],
+      })),
       tap(({ ids }) => this.selected.reset(ids)),
     ),
   );

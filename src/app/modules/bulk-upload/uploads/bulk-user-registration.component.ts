@@ -13,6 +13,7 @@ import {
   LoadStateComponent,
   UploadComponent,
   dataUrlOf,
+  keptList,
   latest,
 } from '../../ui-components';
 import {
@@ -53,8 +54,18 @@ export class BulkUserRegistrationComponent {
   protected readonly columns: Column<UserUploadBatch>[] = [
     { header: 'File Name', text: ({ fileName }) => fileName },
     { header: 'Total Records', text: (b) => b.totalRecords, press: (b) => this.show(b, 'all') },
-    { header: 'Total Success', text: (b) => b.totalSuccess, press: (b) => this.show(b, 'success') },
-    { header: 'Total Errors', text: (b) => b.totalFailed, press: (b) => this.show(b, 'failed') },
+    {
+      header: 'Total Success',
+      tone: 'success',
+      text: (b) => b.totalSuccess,
+      press: (b) => this.show(b, 'success'),
+    },
+    {
+      header: 'Total Errors',
+      tone: 'danger',
+      text: (b) => b.totalFailed,
+      press: (b) => this.show(b, 'failed'),
+    },
     { header: 'Upload Status', text: ({ uploadStatus }) => uploadStatus },
     { header: 'Pending Status', text: ({ processStatus }) => processStatus },
     {
@@ -63,6 +74,7 @@ export class BulkUserRegistrationComponent {
     },
   ];
   protected readonly history = latest(() => this.client.fetchUploadHistory());
+  protected readonly batches = keptList(this.history);
 
   constructor() {
     this.groups.ask();
@@ -88,7 +100,7 @@ export class BulkUserRegistrationComponent {
         dataUrlOf(file).pipe(
           switchMap((b64Data) =>
             this.client
-              .bulkUpload({ uploadFileName: file.name.replace(/\s/g, ''), b64Data, groupId })
+              .bulkUpload({ uploadFileName: file.name.replaceAll(' ', ''), b64Data, groupId })
               // One group, one file: the next one is chosen anew.
               .pipe(finalize(() => this.groupId.set(NO_GROUP))),
           ),

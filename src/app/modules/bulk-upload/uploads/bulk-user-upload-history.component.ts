@@ -2,11 +2,13 @@ import {
   ChangeDetectionStrategy,
   Component,
   type OnInit,
+  computed,
   inject,
   input,
   output,
+  signal,
 } from '@angular/core';
-import { type Observable, defaultIfEmpty, forkJoin, map, of } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 
 import type { UserUploadRecord } from '../../../entity';
 import { UserManagementService } from '../../backend/services';
@@ -44,16 +46,20 @@ const data = (
     >
       <i class="fa fa-arrow-left" aria-hidden="true"></i>
     </button>
-    @if (records.state() === 'loading' || records.state() === 'failed') {
-      <vk-load-state failed="The records could not be loaded." [of]="records" />
-    } @else {
-      <vk-data-table
-        class="nomobile"
-        heading="BULK_USER_UPLOAD"
-        [exports]="['excel']"
-        [columns]="columns"
-        [rows]="records.value() ?? []"
-      />
+    @if (!isLoading()) {
+      <div class="nomobile">
+        @for (part of parts; track part) {
+          @if (part.state() === 'failed') {
+            <vk-load-state failed="Some of the records could not be loaded." [of]="part" />
+          }
+        }
+        <vk-data-table
+          heading="BULK_USER_UPLOAD"
+          [exports]="['excel']"
+          [columns]="columns"
+          [rows]="allRecords()"
+        />
+      </div>
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -78,17 +84,25 @@ export class BulkUserUploadHistoryComponent implements OnInit {
     data('studentRollNumber'),
     { header: 'comment', group: 'ApplicationData', text: ({ comment }) => comment },
   ];
-  protected readonly records = latest(() => {
-    const none = of<UserUploadRecord[]>([]);
-    const part = (type: RecordType, rows: () => Observable<UserUploadRecord[]>) =>
-      ['all', type].includes(this.recordType()) ? rows().pipe(defaultIfEmpty([])) : none;
-    return forkJoin([
-      part('success', () => this.client.fetchSuccessUploadHistory(this.bulkId())),
-      part('failed', () => this.client.fetchFailedUploadHistory(this.bulkId())),
-    ]).pipe(map((lists) => lists.flat()));
-  });
+  /** Those that were asked for and came, in the order in which they did. */
+  protected readonly allRecords = signal<UserUploadRecord[]>([]);
+  private readonly registered = this.part(() =>
+    this.client.fetchSuccessUploadHistory(this.bulkId()),
+  );
+  private readonly refused = this.part(() => this.client.fetchFailedUploadHistory(this.bulkId()));
+  protected readonly parts = [this.registered, this.refused];
+  protected readonly isLoading = computed(() =>
+    this.parts.some(({ state }) => state() === 'loading'),
+  );
 
   ngOnInit(): void {
-    this.records.ask();
+    if (this.recordType() !== 'failed') this.registered.ask();
+    if (this.recordType() !== 'success') this.refused.ask();
+  }
+
+  private part(request: () => Observable<UserUploadRecord[]>) {
+    return latest(() =>
+      request().pipe(tap((records) => this.allRecords.update((all) => [...all, ...records]))),
+    );
   }
 }

@@ -33,9 +33,10 @@ export class UploadDevicesComponent {
   protected readonly columns: Column<DeviceUploadRecord>[] = [
     { header: 'File Name', text: ({ fileName }) => fileName },
     { header: 'Devices', text: ({ totalCount }) => totalCount },
-    { header: 'Success', text: ({ successCount }) => successCount },
+    { header: 'Success', tone: 'success', text: ({ successCount }) => successCount },
     {
       header: 'Errors',
+      tone: 'danger',
       text: ({ failCount }) => failCount,
       press: ({ errorFilePath }) => this.downloadFile(errorFilePath),
     },

@@ -27,7 +27,7 @@ export const CONTACT_FORM: Form<ContactFields> = {
       <vk-field required label="Name">
         <input type="text" class="form-control" autocomplete="off" formControlName="name" />
       </vk-field>
-      <vk-field required label="Phone Number">
+      <vk-field required label="Phone Number" invalid="Please enter valid Phone Number">
         <vk-phone-field formControlName="phoneNumber" [codes]="['+91', '+1']" />
       </vk-field>
       <vk-field label="Email">

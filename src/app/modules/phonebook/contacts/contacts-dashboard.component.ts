@@ -23,9 +23,11 @@ import { ContactMessageBrokerService } from '../services/contact-message-broker.
       <ng-template let-contact>
         <strong>{{ contact.name }}</strong><br />
         <small>
-          <a [href]="'mailto:' + contact.email">{{ contact.email }}</a>
+          @if (contact.email) {
+            <a [href]="'mailto:' + contact.email">{{ contact.email }}</a>
+          }
           &nbsp;/&nbsp;
-          <a [href]="'tel:' + contact.phoneNumber">{{ contact.phoneNumber }}</a>
+          <a class="text-nowrap" [href]="'tel:' + contact.phoneNumber">{{ contact.phoneNumber }}</a>
         </small>
       </ng-template>
     </vk-entry-list>

@@ -17,6 +17,7 @@ import type { Choice } from './choice';
       class="form-select"
       [id]="id()"
       [size]="size()"
+      [style.--lines]="size()"
       [disabled]="isDisabled()"
       (mousedown)="toggle(list, $event)"
       (change)="change(list)"
@@ -35,6 +36,11 @@ import type { Choice } from './choice';
   styles: `
     .form-select {
       padding: 0.25rem;
+
+      // As high without any line. Phones draw a button in its place.
+      @media (pointer: fine) {
+        min-height: calc(var(--lines) * 1.375rem + 0.625rem);
+      }
     }
 
     option {

@@ -13,6 +13,8 @@ interface AnyColumn {
   /** Pixels on screen; longer texts wrap. Without it a column is as wide as its short texts. */
   width?: number;
   align?: 'end';
+  /** Colours the cells: what went well, what went wrong. */
+  tone?: 'success' | 'danger';
   /** Narrow windows leave its cells empty, and cards leave its line out. */
   wideOnly?: boolean;
 }

@@ -72,6 +72,6 @@ describe('latest', () => {
     screen.destroy();
     list.ask('b').subscribe({ complete: ended });
     expect([answers['a'].observed, answers['b'].observed]).toEqual([false, false]);
-    expect(ended).not.toHaveBeenCalled();
+    expect(ended).toHaveBeenCalledTimes(2);
   });
 });

@@ -1,5 +1,5 @@
 import { DestroyRef, ErrorHandler, type Signal, computed, inject, signal } from '@angular/core';
-import { NEVER, type Observable, Subject, type Subscription } from 'rxjs';
+import { EMPTY, type Observable, Subject, type Subscription } from 'rxjs';
 
 import { isCodeMissing, startAnew } from '../../../utils';
 
@@ -14,8 +14,8 @@ export interface Latest<Question, Answer> {
   /** The answer on show is an earlier one: the last refresh failed. */
   readonly isOld: Signal<boolean>;
   /**
-   * What it returns ends with the request, whatever the outcome; also when a newer one took over.
-   * Once the screen is gone nothing is sent, and nothing ends.
+   * What it returns ends with the request, whatever the outcome; also when a newer one took over or
+   * the screen is gone, after which nothing is sent.
    */
   ask(question: Question): Observable<never>;
   /**
@@ -46,7 +46,7 @@ export function latest<Question = void, Answer = unknown>(
   let lacksCode = false;
 
   const send = (question: Question) => {
-    if (isGone) return NEVER;
+    if (isGone) return EMPTY;
     running?.unsubscribe();
     asked = { question };
     let answer: Answer | undefined;
@@ -73,7 +73,7 @@ export function latest<Question = void, Answer = unknown>(
       },
     });
     const ended = new Subject<never>();
-    running.add(() => isGone || ended.complete());
+    running.add(() => ended.complete());
     return ended;
   };
   const ask = (question: Question) => {
