@@ -30,6 +30,34 @@ test('registers a student with the parent, corrects the class and finds both', a
   await page.getByLabel('Student Class').fill('5 B');
   await add.click();
   await expect(page.getByText('Student added successfully')).toBeVisible();
+  const student = {
+    studentName: 'Tara Nair',
+    studentRollNumber: '12',
+    admissionNumber: '7001',
+    studentAddress: '12 Main Road',
+    schoolId: '1',
+    hidCardId: '0041999999',
+  };
+  const mobile = '+91-9811122233';
+  const [registration] = await server.requests('POST', '/iam/prod/user/register/nopassword');
+  expect(registration!.body).toEqual({
+    mobile,
+    userName: mobile,
+    groupId: expect.stringMatching(/^\d+$/),
+    email: '',
+    applicationData: {
+      company: { companyId: expect.stringMatching(/^\d+$/) },
+      profile: { firstName: 'Leela Nair' },
+      tariff: '0',
+      student: {
+        ...student,
+        studentClass: '5 B',
+        parentContactNumber: mobile,
+        parentEmail: '',
+        enrollmentDate: expect.any(Number),
+      },
+    },
+  });
 
   await page.getByLabel('Search').fill('7001');
   await page.getByRole('button', { name: 'Search' }).click();
@@ -42,6 +70,15 @@ test('registers a student with the parent, corrects the class and finds both', a
   await expect(page.getByText('Internal Server Error')).toBeVisible();
   await page.getByRole('button', { name: 'Update Student' }).click();
   await expect(page.getByText('Student updated successfully')).toBeVisible();
+  const [correction] = await server.requests('POST', '/api/prod/student');
+  expect(correction!.body).toEqual({
+    ...student,
+    studentId: expect.stringMatching(/^\d+$/),
+    studentClass: '6 B',
+    // The list gives it as a number.
+    schoolId: 1,
+    enrollmentDate: expect.stringMatching(/^\d{13}$/),
+  });
 
   await page.getByLabel('Search').fill('7001');
   await page.getByRole('button', { name: 'Search' }).click();

@@ -36,7 +36,8 @@ function swipesOf(run: BusRun, children: StudentRow[]): Swipe[] {
       ? (arrival ?? Infinity) + (4 + (index % 9) * 3) * SECOND
       : run.start - (20 + index * 7) * SECOND;
     const isEnrolled = student.enrollmentDate < day + DAY;
-    const isIll = random(student.studentId, day / DAY) < 0.06;
+    // Nobody misses the first day.
+    const isIll = student.enrollmentDate < day && random(student.studentId, day / DAY) < 0.06;
     return stop && time <= clock.now() && isEnrolled && !isIll
       ? [{ student, run, stop, time }]
       : [];

@@ -35,6 +35,7 @@ const LENGTH = 10;
       <input
         #box
         type="tel"
+        name="mobile"
         class="form-control"
         autocomplete="tel-national"
         [id]="id()"
