@@ -31,6 +31,7 @@ const OPENED: [view: string, ...buttons: (string | RegExp)[]][] = [
   ['vehicles', 'Follow Staff Bus Udyog live', 'Trip', 'Play'],
   ['vehicles', 'Share the location of School Bus 1'],
   ['vehicles', 'Edit School Bus 1'],
+  ['fence', 'Edit Bal Niketan School'],
   ['drivers', 'Add'],
   ['drivers', 'Edit'],
   ['drivers', 'Remove'],
