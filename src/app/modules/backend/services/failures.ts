@@ -40,6 +40,12 @@ export function catchSignInError(failure: Failure): Observable<never> {
   return endSession();
 }
 
+/** What a failure tells the user, of a call that hands failures on as they come. */
+export function reasonOf(failure: unknown): string {
+  const { message, detail } = failure as Partial<EnvelopeError & ServiceError>;
+  return message ?? detail ?? '';
+}
+
 function endSession(...refused: Parameters<typeof terminateSession>): Observable<never> {
   terminateSession(...refused);
   return fail(SESSION_TIMED_OUT.summary, SESSION_TIMED_OUT.detail);

@@ -16,6 +16,7 @@ export { UserProfileManagerService } from './user-profile-manager.service';
 export { VehicleManagerService } from './vehicle-manager.service';
 export { BaseHttpService } from './base-http.service';
 export type { NoAnswer, PlainAnswer } from './envelope';
+export { reasonOf } from './failures';
 export { fill } from './fill';
 export { PlainHttpClient } from './plain-http-client';
 export { provideRestLayer } from './provide-rest-layer';

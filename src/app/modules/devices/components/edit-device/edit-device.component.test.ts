@@ -67,9 +67,15 @@ it('says why an update failed, and has the list load again', async () => {
   await enter(fixture, 'IMEI Number', '12');
   await press(fixture, 'Update');
   answer({ code: 400, errorMessages: ['The IMEI 12 is taken'] });
+  await press(fixture, 'Update');
+  refuse(0);
   await fixture.whenStable();
-  expect(toasts).toEqual([{ severity: 'info', summary: 'Alert', detail: 'The IMEI 12 is taken' }]);
-  expect(edited).toHaveBeenCalledTimes(1);
+  const alert = { severity: 'info', summary: 'Alert' };
+  expect(toasts).toEqual([
+    { ...alert, detail: 'The IMEI 12 is taken' },
+    { ...alert, detail: expect.stringContaining('unknown whether this was done') },
+  ]);
+  expect(edited).toHaveBeenCalledTimes(2);
   expect(update(fixture).disabled).toBe(false);
 });
 

@@ -5,7 +5,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { FormBuilderService } from '../../../../core/formbuilder';
 import type { DeviceRecord } from '../../../../entity';
 import { NotificationUtilService } from '../../../../utils';
-import { DeviceManagerService } from '../../../backend/services';
+import { DeviceManagerService, reasonOf } from '../../../backend/services';
 import {
   BusyButtonComponent,
   NoRecordComponent,
@@ -107,7 +107,7 @@ export class EditDeviceComponent {
       },
       (error) => {
         this.messages.edited();
-        this.toasts.uiInfo({ summary: 'Alert', detail: (error as Error).message });
+        this.toasts.uiInfo({ summary: 'Alert', detail: reasonOf(error) });
       },
     );
   }

@@ -4,7 +4,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { FormBuilderService } from '../../../../core/formbuilder';
 import type { Driver } from '../../../../entity';
 import { NotificationUtilService } from '../../../../utils';
-import { DriverManagerService } from '../../../backend/services';
+import { DriverManagerService, reasonOf } from '../../../backend/services';
 import {
   BusyButtonComponent,
   FieldComponent,
@@ -65,7 +65,7 @@ export class EditDriverComponent {
       },
       (error) => {
         this.messages.edited();
-        this.toasts.uiInfo({ summary: 'Alert', detail: (error as Error).message });
+        this.toasts.uiInfo({ summary: 'Alert', detail: reasonOf(error) });
       },
     );
   }
