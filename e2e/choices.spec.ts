@@ -54,4 +54,6 @@ test('a list box keeps what was picked before, in the order of the list', async 
   const lines = page.getByLabel('Some of a few').getByRole('option');
   for (const line of [3, 0, 2, 3]) await lines.nth(line).click();
   await expect(held(page, 'Some of a few')).toHaveText('0,2');
+  await lines.nth(6).click({ modifiers: ['Shift'] });
+  await expect(held(page, 'Some of a few')).toHaveText('0,2,3,4,5,6');
 });

@@ -63,17 +63,28 @@ export class ListBoxComponent extends FormField<unknown[]> {
   readonly size = input(5);
 
   protected readonly picked = signal<unknown[]>([]);
+  /** Place of the line that was clicked last. */
+  private clicked = 0;
 
   writeValue(value: unknown): void {
     this.picked.set(Array.isArray(value) ? value : []);
   }
 
-  /** By itself, the browser drops all other lines unless a key is held down. */
-  protected toggle(list: HTMLSelectElement, event: Event): void {
+  /**
+   * By itself, the browser drops all other lines unless a key is held down. With Shift, all lines
+   * since the last click follow this one.
+   */
+  protected toggle(list: HTMLSelectElement, event: MouseEvent): void {
     const line = event.target;
     if (!(line instanceof HTMLOptionElement) || line.disabled || this.isDisabled()) return;
     event.preventDefault();
-    line.selected = !line.selected;
+    const isPicked = !line.selected;
+    const from = event.shiftKey ? this.clicked : line.index;
+    for (const option of list.options) {
+      const isBetween = (option.index - from) * (option.index - line.index) <= 0;
+      if (isBetween && !option.disabled) option.selected = isPicked;
+    }
+    this.clicked = line.index;
     list.focus({ preventScroll: true });
     this.change(list);
   }

@@ -38,3 +38,16 @@ it('leaves a stored number as it is until somebody corrects it', async () => {
   }
   expect(phone.value).toBe('+91-9876543210');
 });
+
+it('a code chosen before the number changes nothing yet, and goes with it', async () => {
+  const fixture = TestBed.createComponent(HostComponent);
+  await fixture.whenStable();
+  const { phone } = fixture.componentInstance;
+  const [codes, box] = fixture.nativeElement.querySelectorAll('select, input');
+  codes.value = '+1';
+  codes.dispatchEvent(new Event('change'));
+  expect([phone.value, phone.pristine]).toEqual(['', true]);
+  box.value = '2025550123';
+  box.dispatchEvent(new Event('input'));
+  expect(phone.value).toBe('+1-2025550123');
+});

@@ -81,11 +81,13 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
   }
 
   protected change(part: Partial<PhoneNumber>): void {
-    const number = { ...this.number(), ...part };
-    if (joinPhone(number) === joinPhone(this.number())) return;
+    const before = this.number();
+    const number = { ...before, ...part };
+    if (joinPhone(number) === joinPhone(before)) return;
     this.number.set(number);
     this.isChanged = true;
-    this.emit(number.digits ? joinPhone(number) : '');
+    // A code alone is no number yet: the form counts as untouched.
+    if (before.digits || number.digits) this.emit(number.digits ? joinPhone(number) : '');
   }
 
   protected type(box: HTMLInputElement, event: Event): void {
