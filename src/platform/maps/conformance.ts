@@ -46,6 +46,13 @@ const CHECKS: Record<string, (g: MapsPlatform, map: GeoMap) => Promise<void> | v
     near(box.getCenter().lat(), 28.45);
   },
 
+  async 'A wide margin at one side moves the box to the other one'(g, map) {
+    const box = boxOf(g, { lat: 28.3, lng: 76.9 }, { lat: 28.6, lng: 77.2 });
+    map.fitBounds(box, { top: 0, right: 0, bottom: 0, left: 200 });
+    await settled();
+    holds(map.getCenter().lng() < 77.05, 'moved');
+  },
+
   'A position may hold what is no number'(g) {
     same(new g.LatLng(NaN, 77).lat(), NaN);
   },
