@@ -76,8 +76,8 @@ test('what a report saves is what it shows, and adds up', async ({ page, signIn 
 
   await openReport(page, 'Monthly Summary Report');
   await page.getByRole('button', { name: 'Submit' }).click();
-  const distances = (await cells(page)).filter((text) => text.endsWith(' Km'));
   const rows = await readSheet(await save('Excel'));
+  const distances = (await cells(page)).filter((text) => text.endsWith(' Km'));
   const figures = rows.slice(1, 11).map((row) => row.at(-1));
   const asShown = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2 });
   expect(figures.map((km) => `${asShown.format(km as number)} Km`)).toEqual(distances);

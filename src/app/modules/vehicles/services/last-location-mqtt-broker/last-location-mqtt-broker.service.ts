@@ -33,7 +33,7 @@ import type {
   MqttCredential,
   PaginationRequest,
 } from '../../../../entity';
-import { SignedInSession } from '../../../../utils';
+import { SignedInSession, isCodeMissing, startAnew } from '../../../../utils';
 import { ApplicationBackendService, VehicleManagerService } from '../../../backend/services';
 import { LOAD_MQTT, type MqttClient, RELOAD_PAGE } from './mqtt';
 
@@ -68,6 +68,8 @@ export class LastLocationMqttBrokerService {
   private readonly isKeyRefused = signal(false);
   private readonly isMonitorRefused = signal(false);
   private readonly retries = new Subject<void>();
+  /** The broker's library didn't come. */
+  private lacksCode = false;
 
   private readonly CONNECTION_LIST = new Map<string, Subject<LastLocation>>();
   private readonly BATTERY_CONNECTION_LIST = new Map<string, Subject<BatteryLastData>>();
@@ -98,13 +100,14 @@ export class LastLocationMqttBrokerService {
 
   /** Fetches the broker's library before the first device is followed. */
   fetchAhead(): void {
-    // Whoever follows a device fetches it again, and is told if that fails.
+    // Whoever follows a device is told if that fails.
     this.loadMqtt().catch(() => undefined);
   }
 
   /** Asks at once for what was refused. */
   retry(): void {
-    this.retries.next();
+    if (this.lacksCode) startAnew();
+    else this.retries.next();
   }
 
   /** Follows a device. The stream replays nothing. */
@@ -144,7 +147,7 @@ export class LastLocationMqttBrokerService {
     this.monitorLocation(deviceId);
     if (this.client) this.follow(deviceId);
     else if (!this.pending || this.pending.closed) this.requestCredentials();
-    else this.retry();
+    else this.retries.next();
   }
 
   /** Asks the server to publish the device's positions for a while. */
@@ -199,6 +202,7 @@ export class LastLocationMqttBrokerService {
     return request.pipe(
       retry({
         delay: (error, count) => {
+          this.lacksCode ||= isCodeMissing(error);
           if (count === 1 && !this.isRefused()) this.report(error);
           if (!isNeeded()) return EMPTY;
           isRefused.set(true);
