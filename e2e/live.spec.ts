@@ -174,6 +174,19 @@ test('shows the way on foot from where the user is by then', async ({ page, cont
   await expect(you).toHaveAttribute('data-at', /^28\.41,77\.05/);
   await find.click();
   await expect(route).toHaveCount(1);
+
+  // The next time nobody sets out from there, even if the way is asked for before the map is built.
+  await live(page).getByRole('button', { name: 'Back' }).click();
+  await context.setGeolocation(null);
+  await page.route('**/map-styles.json', async (styles) => {
+    await expect(live(page).getByText('Looking for where you are')).toBeVisible();
+    await styles.continue();
+  });
+  await followMoving(page);
+  await find.click();
+  await expect(live(page).getByText("Your device can't tell where you are now.")).toBeVisible();
+  await page.waitForTimeout(300);
+  await expect(route).toHaveCount(0);
 });
 
 test('a day without a trip, or a refused one, never replays another day', async ({

@@ -1,9 +1,9 @@
 import type {
-  GeoPoint,
   GeofenceOverlay,
   LivePosition,
   MapMarkerDTO,
   TripRow,
+  VehicleRecord,
 } from '../src/app/entity';
 import type { DrawnShape } from '../src/platform/maps';
 import { drag, pointOf } from './map';
@@ -16,12 +16,16 @@ interface Bench {
     addMarkers(markers: MapMarkerDTO[]): void;
     clearMarkers(): void;
     setCurrentLocation(position: LivePosition): void;
-    setFindYourCarLocation(position: GeoPoint): void;
     setTrip(rows: TripRow[]): void;
   };
   fleet(count: number): MapMarkerDTO[];
   trip: TripRow[];
-  live(): { speedLimit: number; setisFindYouCar(on: boolean): void };
+  vehicle: VehicleRecord;
+  live(): {
+    speedLimit: number;
+    setisFindYouCar(on: boolean): void;
+    findCar(vehicle: VehicleRecord): void;
+  };
   fence: { set(fence: GeofenceOverlay): void };
   fences: DrawnShape[];
 }
@@ -313,16 +317,21 @@ test.describe('with motion', () => {
     await expect.poll(async () => (await drive(1)).away).toBeLessThan(2);
   });
 
-  test('the way on foot stays in view while the vehicle comes to rest', async ({ page }) => {
+  test('the way on foot stays in view while the vehicle comes to rest', async ({
+    page,
+    context,
+  }) => {
+    await context.grantPermissions(['geolocation']);
+    await context.setGeolocation({ latitude: HOME.lat, longitude: HOME.lng + 0.02 });
     await open(page, 'live');
-    await vehicles(page).waitFor();
+    await page.getByRole('img', { name: 'You are here' }).waitFor({ state: 'attached' });
     // The view would soon go back to the vehicle.
     await drag(page, { x: 300, y: 300 }, { x: 50, y: 0 });
     await page.evaluate(({ lat, lng }) => {
       const next = { latitude: lat + 0.001, longitude: lng, course: 1, speed: 20 };
       bench.mapManager.setCurrentLocation(next);
       bench.live().setisFindYouCar(true);
-      bench.mapManager.setFindYourCarLocation({ latitude: lat, longitude: lng + 0.02 });
+      bench.live().findCar(bench.vehicle);
     }, HOME);
     await expect(page.locator('path[data-route]')).toHaveCount(1);
     await expect(page.locator('[data-at^="28.421"]')).toHaveCount(1);

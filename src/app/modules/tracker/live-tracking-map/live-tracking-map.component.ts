@@ -194,7 +194,7 @@ export class LiveTrackingMapComponent {
 
   private followPhone(position: GeoPoint): void {
     // What an earlier look left behind is no place to set out from.
-    if (!this.isFindYouCar && this.phoneState() !== 'found') return;
+    if (this.phoneState() !== 'found') return;
     this.phone.moveTo(position);
     if (this.isFindYouCar && !this.route.isAsked) this.findCar(this.vehicle());
   }
