@@ -43,7 +43,8 @@ import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.compone
   styles: `
     form {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(13rem, 1fr));
+      // Two to a row at most.
+      grid-template-columns: repeat(auto-fit, minmax(max(13rem, 34%), 1fr));
       column-gap: 1rem;
     }
 
