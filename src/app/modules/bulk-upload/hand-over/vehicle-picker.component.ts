@@ -80,16 +80,22 @@ export class VehiclePickerComponent {
       label: `${nameOf(user.profile)} - ${user.mobile}`,
     }));
   });
+  private readonly fromUser = computed(() => {
+    this.lastChange();
+    return this.form.controls.fromUser.value;
+  });
+  private readonly toUser = computed(() => {
+    this.lastChange();
+    return this.form.controls.toUser.value;
+  });
   /** Nobody gives vehicles to himself. */
   protected readonly targets = computed(() => {
-    this.lastChange();
-    const from = this.form.controls.fromUser.value;
+    const from = this.fromUser();
     return this.userList().map((user) => ({ ...user, isDisabled: String(user.value) === from }));
   });
   protected readonly sources = computed(() => {
-    this.lastChange();
-    const to = [this.form.controls.toUser.value].flat().map(String);
-    return this.userList().map((user) => ({ ...user, isDisabled: to.includes(`${user.value}`) }));
+    const to = new Set([this.toUser()].flat().map(String));
+    return this.userList().map((user) => ({ ...user, isDisabled: to.has(String(user.value)) }));
   });
 
   protected readonly fromVehicleList = signal<VehicleRecord[]>([]);
@@ -112,10 +118,8 @@ export class VehiclePickerComponent {
     return this.form.controls.fromUser.disabled;
   });
   protected readonly maySubmit = computed(() => {
-    this.lastChange();
-    const { fromUser, toUser } = this.form.controls;
     if (this.handOver().to === 'nobody') return true;
-    return !!fromUser.value && !!toUser.value?.length && this.toVehicleList().length > 0;
+    return !!this.fromUser() && !!this.toUser()?.length && this.toVehicleList().length > 0;
   });
 
   constructor() {
