@@ -238,6 +238,20 @@ test('the newest filter counts, whatever arrives last', async ({ page, server })
   await expect(list(page)).toHaveCount(1);
 });
 
+test('a vehicle without a place is followed from its first one', async ({ page }) => {
+  await page.route(/prod\/vehicles\?/, async (route) => {
+    const response = await route.fetch();
+    const json = await response.json();
+    for (const vehicle of json.data.records) vehicle.ll = {};
+    await route.fulfill({ response, json });
+  });
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(page.locator('li.no-data')).toHaveCount(45);
+  await page.getByTitle('Follow School Bus 1 live').click();
+  await expect.poll(() => place(page)).toMatch(/^28\.\d+,77/);
+  await expect(page.getByRole('alert')).toHaveCount(0);
+});
+
 test('shows where a vehicle without a device stands, and follows nothing', async ({
   page,
   server,

@@ -49,7 +49,8 @@ export class FollowedVehicle implements Moveable {
 
   setPosition(place: LatLng, course?: NumberText, carName?: string): void {
     this.marker.setPosition(place, course, carName);
-    this.tip.getPath().setAt(0, place);
+    const tip = this.tip.getPath();
+    if (tip.getLength()) tip.setAt(0, place);
     this.moved(place);
   }
 
@@ -63,6 +64,8 @@ export class FollowedVehicle implements Moveable {
   private lengthenLine(): void {
     const place = this.getPosition();
     const way = this.line.getPath();
+    // Nobody knew yet where it was.
+    if (!way.getLength()) return;
     // A vehicle that stands for hours adds nothing.
     if (way.getAt(0).lat() === place.lat() && way.getAt(0).lng() === place.lng()) return;
     way.insertAt(0, place);

@@ -115,9 +115,17 @@ it('lists and maps the others when a record is broken', async () => {
     vehicle('With a list', { metaData: ['url'] as never, ll: 'here' as never }),
     'a text' as never,
     vehicle('On the moon', fix(1, 20, { latitude: 384_400 })),
+    vehicle('In a tunnel', fix(1, 20, { latitude: '0.0', longitude: '0.0' })),
     vehicle('Last', fix(1, 20)),
   );
-  expect(names()).toEqual(['Sound', 'Without a day', 'With a list', 'On the moon', 'Last']);
+  expect(names()).toEqual([
+    'Sound',
+    'Without a day',
+    'With a list',
+    'On the moon',
+    'In a tunnel',
+    'Last',
+  ]);
   expect(markers.map(({ id }) => id)).toEqual(['Sound', 'Without a day', 'On the moon', 'Last']);
 });
 

@@ -4,7 +4,8 @@ import { toNumber } from '../../../../utils';
 /** A vehicle as the shared map takes it; none when it never reported a position. */
 export function vehicleMarker(vehicle: VehicleRecord): MapMarkerDTO | null {
   const { ll, vehicleId, vehicleDisplayName = '', vehicleNumber = '', equipmentType } = vehicle;
-  if (!ll) return null;
+  // A device that sees no satellite reports a latitude of 0: the map would show half the earth.
+  if (!ll || toNumber(ll.latitude) === 0) return null;
   return {
     id: vehicleId,
     label: `${vehicleDisplayName} (${vehicleNumber})`,
