@@ -134,6 +134,8 @@ export class PaintedLayer extends L.GridLayer {
   }
 
   private repaint(): void {
+    // In the order in which the tiles were made: the middle of the map first.
+    this.waiting.clear();
     for (const sheet of this.sheets.values()) this.queue(sheet);
   }
 
