@@ -57,6 +57,7 @@ describe('the engine', () => {
     { mobilizer: '{"engineStop":false}', on: true, off: false },
     { mobilizer: 'null', on: true, off: true },
     { mobilizer: 'OFF', on: true, off: true },
+    { mobilizer: '[]', on: true, off: true },
     { mobilizer: null, on: true, off: true },
   ])('can be switched on: $on, off: $off after $mobilizer', async ({ mobilizer, on, off }) => {
     const { card } = await open(MobilizerAlertComponent, { deviceId: 5, mobilizer });

@@ -84,7 +84,8 @@ function mayRun(mobilizer: string | null): boolean | null {
   if (mobilizer === '') return true;
   try {
     const command = JSON.parse(mobilizer ?? '');
-    return typeof command === 'object' && command ? !!command.engineResume : null;
+    const isRecord = command && typeof command === 'object' && !Array.isArray(command);
+    return isRecord ? !!command.engineResume : null;
   } catch {
     return null;
   }
