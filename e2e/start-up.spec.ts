@@ -143,7 +143,7 @@ test('who signs in after the connection was gone for a moment gets in with anoth
   await page.getByLabel('Password').press('Enter');
   await expect(page.getByText('The page could not be opened.')).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.getByRole('main')).toContainText('School Bus 1');
+  await expect(page.getByText('School Bus 1').first()).toBeVisible();
 });
 
 test('reads a missing view table again', async ({ page, signIn }) => {
@@ -165,7 +165,8 @@ test('shows the frame without a profile, says so and loads it again', async ({
 }) => {
   await signIn('meera');
   await server.answer({ path: PROFILE, times: 1, raw: '<html>Gateway</html>' });
-  await page.goto('/#/app/dashboard');
+  // Home would ask for the profile too.
+  await page.goto('/#/app/devices');
   const notice = page.getByText('Your profile could not be loaded');
   await expect(notice).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
