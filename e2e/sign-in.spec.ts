@@ -41,6 +41,20 @@ test('signs in by mobile number, with the keyboard alone', async ({ page, server
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
 });
 
+test('takes an Enter that comes while the page is busy with the last letter', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await fillIn(page, 'UserName', 'meera', '');
+  await page.getByLabel('Password').evaluate((field) =>
+    field.addEventListener('input', () => {
+      const end = performance.now() + 200;
+      while (performance.now() < end);
+    }),
+  );
+  await Promise.all([page.keyboard.insertText('fleet-demo'), page.keyboard.press('Enter')]);
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+});
+
 test('shows that the application is on its way over a slow connection', async ({ page }) => {
   // Else it would be fetched before the user has typed the password.
   await page.addInitScript(() => (window.requestIdleCallback = () => 0));

@@ -1,4 +1,11 @@
-import { ApplicationRef, ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import {
+  ApplicationRef,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import {
@@ -91,7 +98,7 @@ export class AppComponent {
     if (takeNotice()) toasts.uiError(SESSION_TIMED_OUT);
     this.fetchPolicies();
     this.fetchTenant();
-    this.installResize();
+    this.installDrawing();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationCancel) || this.signIn()) return;
       if (event.code !== NavigationCancellationCode.GuardRejected) return;
@@ -156,13 +163,19 @@ export class AppComponent {
       .finally(() => this.signIn.set(null));
   }
 
-  private installResize(): void {
+  private installDrawing(): void {
     const layout = inject(ApplicationLayoutService);
     const application = inject(ApplicationRef);
     window.ngResize = () => {
       layout.calcHeight();
       application.tick();
     };
+    // A busy page may not have enabled the button yet that this Enter is meant for.
+    const drawFirst = ({ key }: KeyboardEvent) => key === 'Enter' && application.tick();
+    window.addEventListener('keydown', drawFirst, { capture: true });
+    inject(DestroyRef).onDestroy(() =>
+      window.removeEventListener('keydown', drawFirst, { capture: true }),
+    );
   }
 }
 

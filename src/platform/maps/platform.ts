@@ -36,4 +36,6 @@ async function load(settings: MapsSettings): Promise<void> {
   }
   const { embeddedPlatform } = await import('./embedded');
   platform = embeddedPlatform(settings);
+  // Running its code took long enough: the page may answer its user before a map is built.
+  await new Promise((resolve) => setTimeout(resolve));
 }

@@ -1,7 +1,7 @@
 import { type Signal, computed, effect, linkedSignal } from '@angular/core';
 
-/** More than a tall window shows of a list with two lines a row. */
-const IN_A_FRAME = 16;
+/** What a slow laptop draws of a list with two lines a row before it is due to answer a key. */
+const IN_A_FRAME = 8;
 
 /**
  * The first of these at once, the others a few in each frame. Drawn in one go, a long list would

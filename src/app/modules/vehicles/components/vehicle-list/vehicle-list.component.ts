@@ -4,8 +4,7 @@ import {
   Component,
   DestroyRef,
   ErrorHandler,
-  Injector,
-  afterNextRender,
+  afterRenderEffect,
   computed,
   inject,
   inputBinding,
@@ -72,7 +71,6 @@ export class VehicleListComponent {
   private readonly toasts = inject(NotificationUtilService);
   private readonly sharing = inject(SharingMessageService);
   private readonly errorHandler = inject(ErrorHandler);
-  private readonly injector = inject(Injector);
 
   protected readonly legend = [
     { status: 'all' as StatusFilter, label: 'All', color: null, icon: '' },
@@ -90,6 +88,8 @@ export class VehicleListComponent {
     inputBinding('row', this.vehicle),
     outputBinding('closed', () => this.closeLiveTrackingModal()),
   ];
+  /** The one that was followed until now, as long as the list has not taken the keyboard back. */
+  private readonly left = signal<FleetRow | undefined>(undefined);
   private statusCheck?: Subscription;
   /** The vehicle of which the server is asked whether it is on a route. */
   protected readonly checked = signal<FleetRow | undefined>(undefined);
@@ -104,6 +104,15 @@ export class VehicleListComponent {
 
     const handedOver = vehicleFromState(this.stateResolver.getCurrentStateData());
     if (handedOver) this.openLiveTrackingModal(signal(handedOver));
+
+    afterRenderEffect(() => {
+      const id = this.left()?.().vehicleId;
+      const drawn = this.rows().length;
+      const place = this.fleet.rows().findIndex((row) => row().vehicleId === id);
+      if (!id || !drawn || place >= drawn) return;
+      this.left.set(undefined);
+      focusVehicle(id);
+    });
 
     const broker = inject(LastLocationMqttBrokerService);
     // The likely next step is to follow one of them, and what that needs is large.
@@ -150,9 +159,8 @@ export class VehicleListComponent {
   }
 
   protected closeLiveTrackingModal(): void {
-    const id = this.vehicle()?.().vehicleId;
+    this.left.set(this.vehicle());
     this.vehicle.set(undefined);
-    afterNextRender(() => focusVehicle(id), { injector: this.injector });
   }
 
   protected share(vehicle: VehicleRecord): void {
@@ -175,7 +183,7 @@ export class VehicleListComponent {
 }
 
 /** When a reload drew the vehicles anew, the button that opened the live view is gone. */
-function focusVehicle(id?: Id): void {
+function focusVehicle(id: Id): void {
   if (document.activeElement !== document.body) return;
   document.getElementById(`vehicle-${id}`)?.querySelector<HTMLElement>('button[title]')?.focus();
 }
