@@ -7,7 +7,7 @@ import { LatLng } from './geo';
 import { latitudeOf, longitudeOf, mercatorX, mercatorY } from './mercator';
 
 /** Further than this from its own origin the view never gets: then everything is placed anew. */
-const REACH_PX = 1000;
+const REACH_PX = 600;
 
 export interface Shown {
   draw(): void;

@@ -3,18 +3,26 @@ import { add } from '../dom';
 import { ARROWS, onDrag } from '../drag';
 import { toLatLng, type PlainPos } from '../geo';
 import type { Stage } from '../stage';
+import { Room } from './room';
 
-/** A point of a shape that can be taken and moved. */
+/** A point of a shape that can be taken and moved. It is known by its place in the shape's list. */
 export interface Handle {
-  /** Names it among the shape's handles, and for those who can't see it. */
-  name: string;
-  at: PlainPos;
-  /** A point that the shape gets only when it is moved; then it goes by the other name. */
-  becomes?: string;
+  /** For those who can't see it. */
+  readonly name: string;
+  readonly at: PlainPos;
+  /** A point that the shape gets only when it is moved; then this is its place in the list. */
+  readonly becomes?: number;
   move(to: PlainPos): void;
   /** The user let go of it. */
   end(): void;
   remove?(): void;
+}
+
+/** A handle on show. */
+interface Knob {
+  place: number;
+  px: Px;
+  readonly button: HTMLButtonElement;
 }
 
 const STEP_PX = 4;
@@ -26,13 +34,14 @@ const NEW_APART_PX = 26;
 /** The handles of one shape on the map, as buttons. */
 export class Handles {
   private readonly group: HTMLElement;
-  private readonly buttons = new Map<string, HTMLButtonElement>();
-  private list = new Map<string, Handle>();
+  private readonly knobs = new Map<number, Knob>();
+  /** Thousands for a corridor, so nothing is asked of them but what is needed. */
+  private list: readonly Handle[] = [];
 
   constructor(
     private readonly stage: Stage,
     name: string,
-    private readonly handles: () => Handle[],
+    private readonly handles: () => readonly Handle[],
   ) {
     this.group = add(stage.handles, 'div', 'map-handles');
     this.group.role = 'group';
@@ -50,109 +59,109 @@ export class Handles {
   }
 
   draw(): void {
-    this.list = new Map(this.handles().map((handle) => [handle.name, handle]));
+    this.list = this.handles();
     const shown = this.withRoom();
-    for (const [name, button] of this.buttons) {
-      if (shown.has(name)) continue;
+    for (const { place, button } of this.knobs.values()) {
+      if (shown.has(place)) continue;
       button.remove();
-      this.buttons.delete(name);
+      this.knobs.delete(place);
     }
     let before: HTMLElement | undefined;
-    for (const handle of this.list.values()) {
-      const px = shown.get(handle.name);
-      if (!px) continue;
-      let button = this.buttons.get(handle.name);
-      if (!button) {
-        button = this.create(handle);
+    for (const [place, px] of [...shown].sort(([a], [b]) => a - b)) {
+      let knob = this.knobs.get(place);
+      if (!knob) {
+        knob = this.create(place);
         // The tab key goes around the shape.
-        if (before) before.after(button);
-        else this.group.prepend(button);
+        if (before) before.after(knob.button);
+        else this.group.prepend(knob.button);
       }
-      button.style.left = `${px.x}px`;
-      button.style.top = `${px.y}px`;
-      before = button;
+      if (knob.px.x !== px.x || knob.px.y !== px.y) {
+        knob.px = px;
+        knob.button.style.left = `${px.x}px`;
+        knob.button.style.top = `${px.y}px`;
+      }
+      before = knob.button;
     }
   }
 
-  /** The handles near the view, with their places, as far as they don't lie on each other. */
-  private withRoom(): Map<string, Px> {
-    const shown = new Map<string, Px>();
-    const places: Px[] = [];
-    const apart = ({ x, y }: Px, px: number) =>
-      places.every((other) => Math.abs(other.x - x) >= px || Math.abs(other.y - y) >= px);
+  /** The handles near the view, with their pixels, as far as they don't lie on each other. */
+  private withRoom(): Map<number, Px> {
+    const shown = new Map<number, Px>();
+    const room = new Room(NEW_APART_PX);
+    const held = new Set<number>();
+    for (const { place, button } of this.knobs.values()) {
+      if (button.matches(':focus, :active')) held.add(place);
+    }
     // Corners first: where there is no room for all, they are the ones that stay.
-    const corners = [...this.list.values()].filter((handle) => !handle.becomes);
-    for (const { name, at, becomes } of new Set([...corners, ...this.list.values()])) {
-      const px = this.stage.toPx(toLatLng(at));
-      const held = this.buttons.get(name)?.matches(':focus, :active');
-      const fits = this.stage.visible.contains([px.x, px.y]);
-      if (!held && !(fits && apart(px, becomes ? NEW_APART_PX : APART_PX))) continue;
-      shown.set(name, px);
-      places.push(px);
+    for (const isNew of [false, true]) {
+      const apart = isNew ? NEW_APART_PX : APART_PX;
+      this.list.forEach((handle, place) => {
+        if ((handle.becomes !== undefined) !== isNew) return;
+        const px = this.stage.toPx(toLatLng(handle.at));
+        const fits = this.stage.visible.contains([px.x, px.y]) && room.isFree(px, apart);
+        if (!fits && !held.has(place)) return;
+        shown.set(place, px);
+        room.take(px);
+      });
     }
     return shown;
   }
 
-  private create({ name, becomes }: Handle): HTMLButtonElement {
+  private create(place: number): Knob {
+    const { name, becomes } = this.list[place];
     const button = document.createElement('button');
     button.className = 'map-handle';
     button.type = 'button';
-    button.classList.toggle('map-handle-new', !!becomes);
+    button.classList.toggle('map-handle-new', becomes !== undefined);
     button.ariaLabel = name;
-    this.buttons.set(name, button);
+    const knob: Knob = { place, px: { x: NaN, y: NaN }, button };
+    this.knobs.set(place, knob);
     onDrag(
       button,
       () => this.stage,
       (from) => {
-        const start = this.place(button);
+        const start = knob.px;
         return {
-          move: ({ x, y }) =>
-            this.move(button, { x: start.x + x - from.x, y: start.y + y - from.y }),
-          end: () => this.handleOf(button)?.end(),
+          move: ({ x, y }) => this.move(knob, { x: start.x + x - from.x, y: start.y + y - from.y }),
+          end: () => this.list[knob.place]?.end(),
         };
       },
     );
-    button.addEventListener('keydown', (event) => this.press(button, event));
+    button.addEventListener('keydown', (event) => this.press(knob, event));
     button.addEventListener('dblclick', (event) => event.stopPropagation());
     button.addEventListener('click', (event) => event.stopPropagation());
-    return button;
+    return knob;
   }
 
-  private handleOf(button: HTMLButtonElement): Handle | undefined {
-    return this.list.get(button.ariaLabel!);
-  }
-
-  private place(button: HTMLButtonElement): Px {
-    return { x: parseFloat(button.style.left), y: parseFloat(button.style.top) };
-  }
-
-  private move(button: HTMLButtonElement, to: Px): void {
-    const handle = this.handleOf(button);
+  private move(knob: Knob, to: Px): void {
+    const handle = this.list[knob.place];
     if (!handle) return;
-    if (handle.becomes) this.rename(button, handle.becomes);
+    if (handle.becomes !== undefined) this.makeCorner(knob, handle.becomes);
     const place = this.stage.toLatLng(to);
     handle.move({ lat: place.lat(), lng: place.lng() });
+    knob.button.ariaLabel = this.list[knob.place].name;
   }
 
   /** The button under the pointer, or with the focus, goes on as the new corner. */
-  private rename(button: HTMLButtonElement, name: string): void {
-    this.buttons.get(name)?.remove();
-    this.buttons.delete(button.ariaLabel!);
-    this.buttons.set(name, button);
-    button.ariaLabel = name;
-    button.classList.remove('map-handle-new');
+  private makeCorner(knob: Knob, place: number): void {
+    this.knobs.get(place)?.button.remove();
+    this.knobs.delete(knob.place);
+    this.knobs.set(place, knob);
+    knob.place = place;
+    knob.button.classList.remove('map-handle-new');
   }
 
-  private press(button: HTMLButtonElement, event: KeyboardEvent): void {
-    const handle = this.handleOf(button);
+  private press(knob: Knob, event: KeyboardEvent): void {
+    const handle = this.list[knob.place];
     const arrow = ARROWS[event.key];
-    const makesCorner = handle?.becomes && (event.key === 'Enter' || event.key === ' ');
+    const makesCorner =
+      handle?.becomes !== undefined && (event.key === 'Enter' || event.key === ' ');
     if (arrow || makesCorner) {
-      const { x, y } = this.place(button);
+      const { x, y } = knob.px;
       const [dx, dy] = arrow ?? [0, 0];
       const step = event.shiftKey ? LONG_STEP_PX : STEP_PX;
-      this.move(button, { x: x + dx * step, y: y + dy * step });
-      this.handleOf(button)?.end();
+      this.move(knob, { x: x + dx * step, y: y + dy * step });
+      this.list[knob.place]?.end();
     } else if ((event.key === 'Delete' || event.key === 'Backspace') && handle?.remove) {
       handle.remove();
     } else {

@@ -23,25 +23,11 @@ export class EmbeddedPolygon extends EmbeddedShape implements Polygon {
     return this.path.all();
   }
 
+  /** Each corner, and after it the one that could be made between it and the next. */
   protected handles(): Handle[] {
-    const corners = this.path.all();
-    const end = () => this.path.drop();
-    return corners.flatMap((at, i) => [
-      {
-        name: `Corner ${i + 1}`,
-        at,
-        move: (to) => this.path.drag(i, to),
-        end,
-        remove: corners.length > 3 ? () => this.path.removeAt(i) : undefined,
-      },
-      {
-        name: `New corner after ${i + 1}`,
-        becomes: `Corner ${i + 2}`,
-        at: halfway(at, corners[(i + 1) % corners.length]),
-        move: (to) => this.path.drag(i + 1, to, true),
-        end,
-      },
-    ]);
+    return this.path
+      .all()
+      .flatMap((_, i) => [new Corner(this.path, i), new NewCorner(this.path, i)]);
   }
 
   protected shift(move: Shift): void {
@@ -58,3 +44,50 @@ const halfway = (a: PlainPos, b: PlainPos): PlainPos => ({
   lat: latitudeOf((mercatorY(a.lat) + mercatorY(b.lat)) / 2),
   lng: (a.lng + nearest(b.lng, a.lng)) / 2,
 });
+
+class Corner implements Handle {
+  constructor(
+    private readonly path: Path,
+    private readonly i: number,
+  ) {}
+
+  get name(): string {
+    return `Corner ${this.i + 1}`;
+  }
+  get at(): PlainPos {
+    return this.path.all()[this.i];
+  }
+  get remove(): (() => void) | undefined {
+    return this.path.getLength() > 3 ? () => this.path.removeAt(this.i) : undefined;
+  }
+  move(to: PlainPos): void {
+    this.path.drag(this.i, to);
+  }
+  end(): void {
+    this.path.drop();
+  }
+}
+
+class NewCorner implements Handle {
+  constructor(
+    private readonly path: Path,
+    private readonly i: number,
+  ) {}
+
+  get name(): string {
+    return `New corner after ${this.i + 1}`;
+  }
+  get becomes(): number {
+    return 2 * (this.i + 1);
+  }
+  get at(): PlainPos {
+    const corners = this.path.all();
+    return halfway(corners[this.i], corners[(this.i + 1) % corners.length]);
+  }
+  move(to: PlainPos): void {
+    this.path.drag(this.i + 1, to, true);
+  }
+  end(): void {
+    this.path.drop();
+  }
+}
