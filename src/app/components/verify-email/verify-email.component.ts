@@ -17,9 +17,10 @@ import { NotificationUtilService } from '../../utils';
   selector: 'vk-verify-email',
   template: `
     @if (isSubmitting()) {
-      <p class="text-center py-5" role="status">
-        <span class="spinner-border spinner-border-sm me-1" aria-hidden="true"></span> Loading…
-      </p>
+      <div class="vk-loader" role="status">
+        <div class="vk-pin"></div>
+        <span class="visually-hidden">Loading…</span>
+      </div>
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
