@@ -43,6 +43,7 @@ it('gives the script five seconds, then the embedded platform takes over', async
   vi.advanceTimersByTime(4999);
   expect(warn).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
+  vi.useRealTimers();
   await loading;
 
   expect(new (maps().LatLng)(28, 77).lat()).toBe(28);
