@@ -157,22 +157,6 @@ test('takes a phone number as people type and paste it', async ({ page }) => {
   }
 });
 
-test('a list searches on its page, and its dialog waits until a removed row is gone', async ({
-  page,
-}) => {
-  const list = page.locator('vk-sample-list');
-  await list.getByPlaceholder('Search').fill('Imran');
-  await list.getByPlaceholder('Search').press('Enter');
-  await expect(list.locator('tbody tr').nth(1)).toContainText('Imran 6');
-
-  await list.getByRole('button', { name: 'Remove' }).first().dblclick();
-  const dialog = page.getByRole('dialog', { name: 'Are you sure ?' });
-  await dialog.getByRole('button', { name: 'Yes' }).click();
-  await expect(page.getByText('Driver removed')).toBeVisible();
-  await expect(dialog).toBeHidden();
-  await expect(list.locator('tbody tr').nth(2)).toContainText('Anil 4');
-});
-
 test('on a phone a card holds its long words, and a new page begins at its start', async ({
   page,
 }) => {
@@ -182,9 +166,12 @@ test('on a phone a card holds its long words, and a new page begins at its start
   const { x, width } = (await card.boundingBox())!;
   expect(address!.x + address!.width).toBeLessThan(x + width);
 
-  const list = page.locator('vk-sample-list');
-  await list.getByRole('button', { name: 'Next page' }).click();
-  await expect(list.getByText('Sunita 11')).toBeInViewport();
+  await page.goto('/#/app/devices');
+  const rows = page.locator('tbody tr');
+  const firstName = await rows.first().textContent();
+  await page.getByRole('button', { name: 'Next page' }).click();
+  await expect(rows.first()).not.toHaveText(firstName!);
+  await expect(rows.first()).toBeInViewport();
 });
 
 async function save(table: Locator, button: string) {

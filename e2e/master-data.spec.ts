@@ -36,9 +36,12 @@ test('a device is added, refused while its IMEI is taken, changed and removed', 
   await page.getByPlaceholder('Search').fill('860090000001999');
   await page.getByPlaceholder('Search').press('Enter');
   await expect(row).toContainText('<b>Spare</b>');
-  await row.getByRole('button', { name: 'Remove' }).click();
-  await page.getByRole('button', { name: 'Yes' }).click();
+  await row.getByRole('button', { name: 'Remove' }).dblclick();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Device removed')).toBeVisible();
+  await expect(dialog).toBeHidden();
+  await expect(page.locator('tbody tr')).toHaveCount(10);
 });
 
 test('a driver is added, renamed and let go', async ({ page, server }) => {

@@ -29,8 +29,6 @@ import {
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
 import { FormFilesComponent } from './form-files.component';
-import { SampleFormComponent } from './sample-form.component';
-import { SampleListComponent } from './sample-list.component';
 
 interface Trip {
   vehicle: string;
@@ -86,8 +84,6 @@ function route(routeName: string, ...statuses: string[]): RouteArrivals {
     PagerComponent,
     PhoneFieldComponent,
     ReactiveFormsModule,
-    SampleFormComponent,
-    SampleListComponent,
     SearchSelectComponent,
     StepsComponent,
     SwitchDirective,
