@@ -28,10 +28,14 @@ export class BusReportListComponent extends ReportList<BusReportRow, DayFilter> 
   readonly currentReport = output<BusReportRow>();
 
   readonly columns: Column<BusReportRow>[] = [
-    { header: 'Bus Route', text: ({ name }) => name },
+    { header: 'Bus Route', width: 128, text: ({ name }) => name },
     { header: 'Bus No', text: ({ vehicleNumber }) => vehicleNumber },
     { header: 'Vehicle Name', text: ({ vehicleName }) => vehicleName },
-    { header: 'First Stoppage Name', text: ({ destinationAddress }) => destinationAddress },
+    {
+      header: 'First Stoppage Name',
+      width: 128,
+      text: ({ destinationAddress }) => destinationAddress,
+    },
     { header: 'Shift', text: ({ shift }) => shift },
     { header: 'Company Arrival Time', text: (trip) => clockText(trip.companyArrivalTime) },
     { header: 'First Stoppage Start Time', text: (trip) => clockText(trip.firstStoppageStartTime) },

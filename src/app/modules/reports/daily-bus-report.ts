@@ -33,11 +33,11 @@ export class DailyBusReportListComponent extends ReportList<DailyBusReportRow, D
   readonly currentReport = output<DailyBusReportRow>();
 
   readonly columns: Column<DailyBusReportRow>[] = [
-    { header: 'Bus Route', text: ({ busRoute }) => busRoute },
+    { header: 'Bus Route', width: 128, text: ({ busRoute }) => busRoute },
     { header: 'Shift', text: ({ shift }) => shift },
     { header: 'Bus No', text: ({ vehicleNumber }) => vehicleNumber },
     { header: 'Vehicle Name', text: ({ vehicleName }) => vehicleName },
-    { header: 'Sch 1st Stop', text: ({ firstStoppageName }) => firstStoppageName },
+    { header: 'Sch 1st Stop', width: 128, text: ({ firstStoppageName }) => firstStoppageName },
     { header: 'Sch St. Time', text: (trip) => clockText(trip.scheduledStartTime) },
     {
       header: 'Location at Sch St. Time',

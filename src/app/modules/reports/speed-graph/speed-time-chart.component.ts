@@ -47,7 +47,12 @@ export class SpeedTimeChartComponent {
       grid: { top: 40, right: 24, bottom: 96, left: 48 },
       legend: { top: 0 },
       tooltip: { trigger: 'axis', valueFormatter: (speedKmh) => `${speedKmh} km/h` },
-      xAxis: { type: 'time', axisLabel: { formatter: '{HH}:{mm}', hideOverlap: true } },
+      xAxis: {
+        type: 'time',
+        // Few enough that a phone shows every one of them, at even steps.
+        splitNumber: 5,
+        axisLabel: { formatter: '{HH}:{mm}', hideOverlap: true, padding: [0, 6] },
+      },
       yAxis: { type: 'value', min: 0 },
       dataZoom: [
         { type: 'slider', height: 48, bottom: 12, labelFormatter: '' },
