@@ -6,8 +6,9 @@ import { at, fixes, releaseEngine, stopEngine } from './driving';
 import { newcomers } from './world';
 
 beforeAll(() => {
-  // A busy machine would let the vehicles drive on between two lines.
-  vi.useFakeTimers({ toFake: ['Date'] });
+  // An hour at which all of them drive. It stands still: on a busy machine they would drive on
+  // between two lines.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 16, 17) });
   resetTables();
 });
 afterAll(() => {
