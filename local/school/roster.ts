@@ -60,9 +60,13 @@ for (const route of busRoutes) {
       const family = isFirst ? ravi : seat && random(stop.id, seat, 2) < 0.12 ? last() : next();
       if (!families.includes(family)) families.push(family);
       const key = families.length * 10 + family.children.length;
+      // No two of one family have the same name.
+      const names = CHILDREN.filter(
+        (name) => !family.children.some((other) => other.name.startsWith(`${name} `)),
+      );
       const level = 1 + Math.floor(10 * random(key, 3));
       family.children.push({
-        name: `${pick(CHILDREN, key, 4)} ${family.parentName.split(' ')[1] ?? 'Menon'}`,
+        name: `${pick(names, key, 4)} ${family.parentName.split(' ')[1] ?? 'Menon'}`,
         admissionNumber: isFirst ? '1042' : `${1100 + key}`,
         className: `${level} ${pick(['A', 'B', 'C'], key, 5)}`,
         rollNumber: `${1 + Math.floor(42 * random(key, 6))}`,
