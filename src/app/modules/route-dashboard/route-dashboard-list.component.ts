@@ -27,7 +27,7 @@ const REFRESH_MS = 2 * 60_000;
     } @else if (stoppageMap.state() === 'loading') {
       <vk-load-state [of]="stoppageMap" />
     } @else {
-      <h2 class="h4 text-center my-4">No Data available</h2>
+      <h2 class="report-note">No Data available</h2>
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
