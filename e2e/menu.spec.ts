@@ -58,6 +58,11 @@ test('works by keyboard alone', async ({ page, signIn }) => {
   await page.keyboard.press('Escape');
   await expect(profile).toBeHidden();
   await expect(page.getByRole('button', { name: 'My Profile' })).toBeFocused();
+
+  await page.keyboard.press('Enter');
+  await expect(profile).toBeVisible();
+  await page.goBack();
+  await expect(profile).toBeHidden();
 });
 
 test.describe('on a phone', () => {

@@ -9,6 +9,8 @@ import {
   input,
   model,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent, merge } from 'rxjs';
 
 import type { NotificationDTO } from '../../entity';
 import { PageLayers } from '../../utils';
@@ -60,6 +62,13 @@ export class ToastAreaComponent {
       const space = this.messages().length ? area.getBoundingClientRect().bottom : 0;
       document.documentElement.style.setProperty('--vk-toast-space', `${space}px`);
     });
+    // An open keyboard, or a zoom, leaves a part of the page in sight. The messages keep to its top.
+    const sight = window.visualViewport;
+    if (sight) {
+      merge(fromEvent(sight, 'scroll'), fromEvent(sight, 'resize'))
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => (area.style.translate = `0 ${sight.offsetTop}px`));
+    }
     inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
   }
 

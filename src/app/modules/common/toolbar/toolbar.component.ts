@@ -111,6 +111,8 @@ export class ToolbarComponent {
       if (event instanceof NavigationStart || event instanceof NavigationSkipped) {
         this.isMenuOpen.set(false);
       }
+      // The browser's Back: the view it leads to would come unseen, under the panel.
+      if (event instanceof NavigationStart && !this.isClosedProfile()) this.isProfile.set(false);
       if (event instanceof NavigationEnd && this.count.state() === 'failed') this.count.retry();
     });
     const layout = inject(ApplicationLayoutService);

@@ -28,7 +28,7 @@ import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.compone
       <div class="buttons">
         <button
           type="submit"
-          class="btn btn-sm btn-info"
+          class="btn btn-sm btn-primary"
           [vkBusy]="isSubmitting()"
           [disabled]="form.invalid || form.pristine"
         >
