@@ -27,6 +27,7 @@ import {
   ActAsService,
   ApplicationLayoutService,
   CookieHelperService,
+  NotificationUtilService,
   SESSION_KEY,
   TenantHelperService,
   UserProfileService,
@@ -69,6 +70,7 @@ export class ToolbarComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly alerts = inject(AlertManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly toasts = inject(NotificationUtilService);
   private readonly actAs = inject(ActAsService);
   private readonly store = inject(CookieHelperService);
   private readonly users = inject(UserService);
@@ -157,6 +159,8 @@ export class ToolbarComponent {
   private leave(): void {
     this.store.remove(SESSION_KEY);
     this.users.clearUserRoles();
+    // The next user of the window reads nothing of this one.
+    this.toasts.settle();
     const { login } = this;
     // The dialog goes first. Without the policies the start-up finds the way.
     setTimeout(() => (login ? this.router.navigateByUrl(login) : terminateSession()), 10);
