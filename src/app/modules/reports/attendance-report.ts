@@ -1,7 +1,6 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { map } from 'rxjs';
 
 import type { AttendanceReportRow } from '../../entity';
 import { RouteManagerService } from '../backend/services';
@@ -12,8 +11,8 @@ import {
   LoadStateComponent,
   VehicleSelectComponent,
   dateWindow,
-  latest,
   vehicleList,
+  wholeList,
 } from '../ui-components';
 import {
   ReportCardComponent,
@@ -140,16 +139,11 @@ export class AttendanceReportDashboardComponent {
     ...dateWindow(),
   });
   protected readonly vehicles = vehicleList();
-  protected readonly routes = latest(() =>
-    this.client
-      .fetchRouteList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
-      .pipe(map(({ records }) => records)),
-  );
+  protected readonly routes = wholeList((page) => this.client.fetchRouteList(page));
 
   constructor() {
     // From the beginning of yesterday.
     const { from } = this.form.controls;
     from.setValue(new Date(new Date(from.value!).setHours(0, 0, 0, 0)));
-    this.routes.ask();
   }
 }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { map } from 'rxjs';
 
 import type { TripReportRow } from '../../entity';
 import { DriverManagerService } from '../backend/services';
@@ -10,7 +9,7 @@ import {
   FieldComponent,
   LoadStateComponent,
   dateWindow,
-  latest,
+  wholeList,
 } from '../ui-components';
 import {
   ReportCardComponent,
@@ -94,15 +93,7 @@ export class DriverDayReportDashboardComponent {
   private readonly client = inject(DriverManagerService);
 
   protected readonly form = new FormGroup({ driverId: requiredChoice(), ...dateWindow() });
-  protected readonly drivers = latest(() =>
-    this.client
-      .fetchDriverList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
-      .pipe(map(({ records }) => records)),
-  );
-
-  constructor() {
-    this.drivers.ask();
-  }
+  protected readonly drivers = wholeList((page) => this.client.fetchDriverList(page));
 
   /** In one colour: speed limits are the vehicle's matter. */
   protected tripOf({ uniqueId, tripStartTime, tripEndTime, equipmentType }: TripReportRow) {

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { map } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../core/formbuilder';
 import type { EpochMs, Id, VehicleRecord } from '../../entity';
@@ -15,6 +14,7 @@ import {
   firstAnswers,
   latest,
   vehicleList,
+  wholeList,
 } from '../ui-components';
 import { RouteDashboardListComponent } from './route-dashboard-list.component';
 
@@ -70,11 +70,7 @@ export class RouteDashboardComponent {
 
   protected readonly vehicles = vehicleList();
   protected readonly isReady = firstAnswers(() => [this.vehicles]);
-  private readonly allRoutes = latest(() =>
-    this.routes
-      .fetchRouteList({ page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} })
-      .pipe(map(({ records }) => records)),
-  );
+  private readonly allRoutes = wholeList((page) => this.routes.fetchRouteList(page));
   private readonly vehicleRoutes = latest((id: Id) => this.client.fetchVehicleMappedRoutes(id));
   private readonly isVehicleChosen = signal(false);
   protected readonly routeList = computed(() =>
@@ -91,7 +87,6 @@ export class RouteDashboardComponent {
   protected readonly submitted = signal<ReportFilter[]>([]);
 
   constructor() {
-    this.allRoutes.ask();
     const { from, vehicleId } = this.routeDashboardForm.controls;
     from.reset(new Date());
     vehicleId.valueChanges.pipe(takeUntilDestroyed()).subscribe((id) => this.onVehicleChange(id));

@@ -40,6 +40,7 @@ export { LoadStateComponent } from './load-state/load-state.component';
 export { MonthFieldComponent } from './month-field/month-field.component';
 export { type PagedList, pagedList } from './paged-list/paged-list';
 export { PagedListComponent } from './paged-list/paged-list.component';
+export { wholeList } from './paged-list/whole-list';
 export { PagerComponent } from './pager/pager.component';
 export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';

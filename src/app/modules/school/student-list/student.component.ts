@@ -7,7 +7,6 @@ import { StateDataResolverService } from '../../../utils/view-state';
 import { SchoolManagerService } from '../../backend/services';
 import { ToolbarUtil } from '../../common';
 import {
-  CellDirective,
   type Column,
   DataTableComponent,
   PagedListComponent,
@@ -19,7 +18,7 @@ import { MessageBrokerService } from '../services/message-broker.service';
 /** The students of the user's schools, or those of the one parent whom another view asks for. */
 @Component({
   selector: 'student-list',
-  imports: [CellDirective, DataTableComponent, PagedListComponent],
+  imports: [DataTableComponent, PagedListComponent],
   templateUrl: './student.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -42,7 +41,7 @@ export class StudentComponent {
     { header: 'School Name', text: (s) => emptyToDash(s.schoolName) },
     { header: 'Parent Email', text: (s) => s.parentEmail },
     { header: 'Hid Card Id', text: (s) => s.hidCardId },
-    { header: 'Options', align: 'end' },
+    { header: 'Options', align: 'end', edit: (student) => this.editStudent(student) },
   ];
   protected readonly students = pagedList<Student>((page) => {
     this.firstPage ??= page;
@@ -67,7 +66,7 @@ export class StudentComponent {
       .subscribe(() => this.students.clearSearch());
   }
 
-  protected editStudent(student: Student): void {
+  private editStudent(student: Student): void {
     this.broker.setEditStudent({ student });
     this.layout.openFlap('EditStudentComponent');
   }

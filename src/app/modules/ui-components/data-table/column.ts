@@ -55,15 +55,19 @@ export interface IconColumn<Row> extends AnyColumn {
   press: (row: Row) => void;
 }
 
-/** Buttons, which `vkCell` draws. Print and files leave the cells empty. */
-export interface DrawnColumn extends AnyColumn {
+/** The buttons "Edit" and "Remove", or what `vkCell` draws. Print and files leave the cells empty. */
+export interface ButtonColumn<Row> extends AnyColumn {
   text?: never;
   number?: never;
   icon?: never;
+  edit?: (row: Row) => void;
+  remove?: (row: Row) => void;
+  /** Makes them pictures, with names that say which row they are for. */
+  nameOf?: (row: Row) => string | undefined;
 }
 
 /** A column of a data table says whether it holds texts or figures. */
-export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | IconColumn<Row> | DrawnColumn;
+export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | IconColumn<Row> | ButtonColumn<Row>;
 
 /** A record that is broken costs its own cell, not the whole table. */
 export function cellOf<Row>(column: Column<Row>, row: Row, index: number): Cell {

@@ -25,6 +25,7 @@ import { type Cell, textOf } from './cell';
 import { type Column, cellOf } from './column';
 import { LateTexts } from './late-texts';
 import { type HeaderGroup, type TableFile, copyTable, saveCsv, saveExcel } from './table-file';
+import { RowButtonsComponent } from './row-buttons.component';
 import { printTable } from './table-print';
 
 /** Draws the cells of one column: `<ng-template vkCell="Graph" let-row>…</ng-template>`. */
@@ -59,7 +60,7 @@ interface Sorting {
  */
 @Component({
   selector: 'vk-data-table',
-  imports: [NgTemplateOutlet, PagerComponent],
+  imports: [NgTemplateOutlet, PagerComponent, RowButtonsComponent],
   templateUrl: './data-table.component.html',
   styleUrl: './data-table.component.scss',
   host: { '[attr.data-cards]': 'cards()' },

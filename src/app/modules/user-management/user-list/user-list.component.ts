@@ -41,7 +41,7 @@ export class UserListComponent {
     { header: 'Email Id', text: ({ email }) => email },
     { header: 'Company Name', text: ({ companyName }) => companyName },
     { header: 'Tariff', text: tariffOf },
-    { header: 'Options', align: 'end' },
+    { header: 'Options', align: 'end', edit: (user) => this.editUser(user) },
   ];
   protected readonly users = latest((userId: Id | null) =>
     userId
@@ -65,7 +65,7 @@ export class UserListComponent {
       .subscribe(() => this.users.ask(null));
   }
 
-  protected editUser({ userId }: SubUser): void {
+  private editUser({ userId }: SubUser): void {
     this.messages.setEditUser(userId);
     this.layout.openFlap('UpdateUserComponent');
   }

@@ -7,7 +7,6 @@ import { ApplicationLayoutService } from '../../../../utils';
 import { DeviceManagerService } from '../../../backend/services';
 import { ToolbarUtil } from '../../../common';
 import {
-  CellDirective,
   type Column,
   ConfirmDialogService,
   DataTableComponent,
@@ -20,7 +19,7 @@ import { DeviceMessageBrokerService } from '../../services/message-broker/device
 
 @Component({
   selector: 'app-device-list',
-  imports: [CellDirective, DataTableComponent, PagedListComponent],
+  imports: [DataTableComponent, PagedListComponent],
   templateUrl: './device-list.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -40,7 +39,12 @@ export class DeviceListComponent {
     { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
     { header: 'Installation Date', text: ({ installationDate }) => dayOf(installationDate) },
     { header: 'Description', text: ({ description }) => description },
-    { header: 'Options', align: 'end' },
+    {
+      header: 'Options',
+      align: 'end',
+      edit: (device) => this.editDevice(device),
+      remove: (device) => this.removeDevice(device),
+    },
   ];
   protected readonly devices = pagedList((request) => this.client.fetchDeviceList(request));
 
@@ -60,12 +64,12 @@ export class DeviceListComponent {
       .subscribe(() => this.devices.clearSearch());
   }
 
-  protected editDevice({ deviceId }: DeviceRecord): void {
+  private editDevice({ deviceId }: DeviceRecord): void {
     this.messages.setEditDevice({ deviceId });
     this.layout.openFlap('EditDeviceComponent');
   }
 
-  protected removeDevice({ deviceId }: DeviceRecord): void {
+  private removeDevice({ deviceId }: DeviceRecord): void {
     this.dialogs.confirmRemoval({
       content:
         'This device may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove device.',

@@ -6,7 +6,6 @@ import { ApplicationLayoutService } from '../../../../utils';
 import { DriverManagerService } from '../../../backend/services';
 import { toolbarButton } from '../../../common';
 import {
-  CellDirective,
   type Column,
   ConfirmDialogService,
   DataTableComponent,
@@ -17,7 +16,7 @@ import { DriverMessageBrokerService } from '../../services/message-broker/driver
 
 @Component({
   selector: 'app-driver-list',
-  imports: [CellDirective, DataTableComponent, PagedListComponent],
+  imports: [DataTableComponent, PagedListComponent],
   templateUrl: './driver-list.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -31,7 +30,12 @@ export class DriverListComponent {
     { header: 'Driver Name', text: ({ name }) => name },
     { header: 'Mobile Number', text: ({ mobile }) => mobile },
     { header: 'RFID', text: ({ rfid }) => rfid },
-    { header: '', align: 'end' },
+    {
+      header: '',
+      align: 'end',
+      edit: (driver) => this.editDriver(driver),
+      remove: (driver) => this.removeDriver(driver),
+    },
   ];
   protected readonly drivers = pagedList((request) => this.client.fetchDriverList(request));
 
@@ -51,12 +55,12 @@ export class DriverListComponent {
       .subscribe(() => this.drivers.clearSearch());
   }
 
-  protected editDriver({ driverId }: Driver): void {
+  private editDriver({ driverId }: Driver): void {
     this.messages.setEditDriver({ driverId });
     this.layout.openFlap('EditDriverComponent');
   }
 
-  protected removeDriver({ driverId }: Driver): void {
+  private removeDriver({ driverId }: Driver): void {
     this.dialogs.confirmRemoval({
       content:
         'This driver may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove driver.',

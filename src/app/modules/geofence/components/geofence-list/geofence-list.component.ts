@@ -13,14 +13,15 @@ import {
   ConfirmDialogService,
   DataTableComponent,
   LoadStateComponent,
-  PictureButtonComponent,
   latest,
 } from '../../../ui-components';
+
+const nameOf = ({ name }: GeofenceRecord) => name;
 
 /** The user's fences. Those of a route are changed with their route. */
 @Component({
   selector: 'vk-geofence-list',
-  imports: [CellDirective, DataTableComponent, LoadStateComponent, PictureButtonComponent],
+  imports: [CellDirective, DataTableComponent, LoadStateComponent],
   templateUrl: './geofence-list.component.html',
   styleUrl: './geofence-list.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,8 +41,8 @@ export class GeofenceListComponent {
       header: 'Type',
       text: ({ geofenceType }) => new TitleCasePipe().transform(geofenceType ?? ''),
     },
-    { header: 'Edit', align: 'end' },
-    { header: 'Remove', align: 'end' },
+    { header: 'Edit', align: 'end', edit: (fence) => this.editFence(fence), nameOf },
+    { header: 'Remove', align: 'end', remove: (fence) => this.removeFence(fence), nameOf },
   ];
   protected readonly geoFenceList = latest(() =>
     this.client.fetchAll().pipe(map((fences) => fences.filter(isFreeFence))),
@@ -60,12 +61,12 @@ export class GeofenceListComponent {
     inject(ApplicationLayoutService).hideMap();
   }
 
-  protected editFence(geofenceid: Id): void {
+  private editFence({ geofenceid }: GeofenceRecord): void {
     this.views.gotoState('edit-fence', { geofenceid });
   }
 
   /** The list is read anew whatever the outcome: the fence may be gone after a failure too. */
-  protected removeFence({ geofenceid }: GeofenceRecord): void {
+  private removeFence({ geofenceid }: GeofenceRecord): void {
     this.dialogs.confirm({
       title: 'Are you sure!',
       content: 'Do you want to delete the Fence?',

@@ -1,27 +1,25 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { finalize, map, tap } from 'rxjs';
+import { finalize, tap } from 'rxjs';
 
-import type { Id, RouteRecord } from '../../../../entity';
+import type { RouteRecord } from '../../../../entity';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { RouteManagerService } from '../../../backend/services';
 import { ToolbarUtil } from '../../../common';
 import {
-  CellDirective,
   type Column,
   ConfirmDialogService,
   DataTableComponent,
   LoadStateComponent,
-  PictureButtonComponent,
-  latest,
+  wholeList,
 } from '../../../ui-components';
 
-const EVERYTHING = { page: 0, pageSize: 10_000, searchText: '', sort: {}, searchParameter: {} };
+const nameOf = ({ routeName }: RouteRecord) => routeName;
 
 /** The routes of the account. */
 @Component({
   selector: 'vk-route-list',
-  imports: [CellDirective, DataTableComponent, LoadStateComponent, PictureButtonComponent],
+  imports: [DataTableComponent, LoadStateComponent],
   templateUrl: './route-list.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -34,15 +32,18 @@ export class RouteListComponent {
   protected readonly columns: Column<RouteRecord>[] = [
     { header: 'ID', text: ({ routeId }) => routeId },
     { header: 'Route Name', text: ({ routeName }) => routeName },
-    { header: 'Edit', width: 64, align: 'end' },
-    { header: 'Remove', width: 64, align: 'end' },
+    { header: 'Edit', width: 64, align: 'end', edit: (route) => this.editRoute(route), nameOf },
+    {
+      header: 'Remove',
+      width: 64,
+      align: 'end',
+      remove: (route) => this.removeRoute(route),
+      nameOf,
+    },
   ];
-  protected readonly routeList = latest(() =>
-    this.client.fetchRouteList(EVERYTHING).pipe(map(({ records }) => records)),
-  );
+  protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page));
 
   constructor() {
-    this.routeList.ask();
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',
@@ -54,12 +55,12 @@ export class RouteListComponent {
     inject(ApplicationLayoutService).hideMap();
   }
 
-  protected editRoute(routeId: Id): void {
+  private editRoute({ routeId }: RouteRecord): void {
     this.views.gotoState('edit-route-defination', { routeId, iseditbale: true });
   }
 
   /** The list is read anew whatever the outcome: the route may be gone after a failure too. */
-  protected removeRoute({ routeId }: RouteRecord): void {
+  private removeRoute({ routeId }: RouteRecord): void {
     this.dialogs.confirm({
       title: 'Are you sure!',
       content: 'Do you want to delete the Route?',

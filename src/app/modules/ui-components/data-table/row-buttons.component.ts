@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+
+import { PictureButtonComponent } from '../form-parts/picture-button.component';
+import type { ButtonColumn } from './column';
+
+/** What a data table draws in the cells of a `ButtonColumn`. */
+@Component({
+  selector: 'vk-row-buttons',
+  imports: [PictureButtonComponent],
+  template: `
+    @for (button of buttons(); track button.label) {
+      @if (of().nameOf; as nameOf) {
+        <button
+          [vkPicture]="button.picture"
+          [attr.aria-label]="button.label + ' ' + nameOf(row())"
+          (click)="button.press(row())"
+        ></button>
+      } @else {
+        <button type="button" class="btn btn-sm {{ button.style }}" (click)="button.press(row())">
+          <i class="fa {{ button.icon }}" aria-hidden="true"></i> {{ button.label }}
+        </button>
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RowButtonsComponent<Row> {
+  readonly of = input.required<ButtonColumn<Row>>();
+  readonly row = input.required<Row>();
+
+  protected readonly buttons = computed(() => {
+    const { edit, remove } = this.of();
+    return [
+      ...(edit ? [{ ...EDIT, press: edit }] : []),
+      ...(remove ? [{ ...REMOVE, press: remove }] : []),
+    ];
+  });
+}
+
+const EDIT = { label: 'Edit', icon: 'fa-pencil', style: 'btn-light', picture: 'edit' } as const;
+const REMOVE = {
+  label: 'Remove',
+  icon: 'fa-trash',
+  style: 'btn-danger',
+  picture: 'garbage',
+} as const;
