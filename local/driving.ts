@@ -63,6 +63,16 @@ export function journeys(vehicleId: number, from: number, to: number, now = to):
   return late(vehicleId, now, world.journeys(vehicleId, ...window(vehicleId, from, to, now)));
 }
 
+/** Those of a night in two parts, one for each day. */
+export function dayJourneys(
+  vehicleId: number,
+  from: number,
+  to: number,
+  now = to,
+): world.Journey[] {
+  return late(vehicleId, now, world.dayJourneys(vehicleId, ...window(vehicleId, from, to, now)));
+}
+
 export function stops(vehicleId: number, from: number, to: number, now = to): world.Stop[] {
   return late(vehicleId, now, world.stops(vehicleId, ...window(vehicleId, from, to, now)));
 }
@@ -75,9 +85,11 @@ function late<Span extends { start: number; end: number; over: boolean }>(
   now: number,
   spans: Span[],
 ): Span[] {
+  const asked = planned(vehicleId, now);
   return spans.map((span) => ({
     ...span,
     start: happened(vehicleId, span.start),
-    end: span.over ? happened(vehicleId, span.end) : now,
+    // Not over, it lasts until now, or until the device fell silent.
+    end: span.over || span.end < asked ? happened(vehicleId, span.end) : now,
   }));
 }

@@ -1,16 +1,16 @@
 /** What a device told since it was installed. All reports read it here, so that they agree. */
 import { clock, DAY } from './core/clock';
-import { at, fixes, journeys, stops } from './driving';
+import { at, dayJourneys, fixes, stops } from './driving';
 import { carrierOf, devices } from './fleet';
 import type { Fix, Journey, Stop } from './world';
 
 /** About as many positions as a chart can show. */
 const TRACE_LENGTH = 10_000;
 
-/** The journeys that began in the window, oldest first. */
+/** The journeys that began in the window, oldest first; midnight parts them. */
 export function journeysOf(deviceId: number | null, from: number, to: number): Journey[] {
   const carrier = carrierOf(deviceId);
-  return carrier ? journeys(carrier.id, installed(deviceId, from), to, clock.now()) : [];
+  return carrier ? dayJourneys(carrier.id, installed(deviceId, from), to, clock.now()) : [];
 }
 
 /** The stops that touch the window, oldest first. */

@@ -94,6 +94,13 @@ it('sums up the trips of a day, and lists the alerts that were notified', async 
   expect(told.sort()).toEqual(noticed.map(({ message }) => message).sort());
 });
 
+it('gives no day more hours than it has: not over midnight, nor where a device fell silent', async () => {
+  const days = await report<DailySummaryRow>('dailysummaryreport', {}, now - 30 * DAY);
+  expect(days.length).toBeGreaterThan(1000);
+  const tooLong = days.filter(({ totaltime, stoptime }) => totaltime + stoptime > DAY);
+  expect(tooLong.map(({ name }) => name)).toEqual([]);
+});
+
 it.each([
   { card: 'start', status: 'Running' },
   { card: 'idle', status: 'Idle' },

@@ -15,7 +15,7 @@ export { drivers, newcomers, vehicles } from './fleet';
 export { pick, random } from './geometry';
 export { roads, traffic } from './ground';
 export { place, places, suggest } from './lookup';
-export { at, fixes, journeys, stops } from './reports';
+export { at, dayJourneys, fixes, journeys, stops } from './reports';
 export * from './types';
 
 /** The full address of a point; every point has one. */

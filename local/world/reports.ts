@@ -146,50 +146,82 @@ function addressOfSite(site: Site): string {
   return address;
 }
 
-function journey(vehicleId: number, pieces: Piece[], now: number): Journey {
-  const done = pieces.filter((piece) => piece.start < now);
+interface Part {
+  from: number;
+  to: number;
+}
+
+/** A journey, or a part of it, as far as it is known at `now`. */
+function journey(vehicleId: number, pieces: Piece[], { from, to }: Part, now: number): Journey {
+  const until = Math.min(to, now);
+  const done = pieces.filter((piece) => piece.start < until && piece.end > from);
   const [first, last] = [done[0], done[done.length - 1]];
-  const over = pieces[pieces.length - 1].end <= now;
-  const end = Math.min(last.end, now);
-  const secondsIn = (piece: Piece) => (Math.min(piece.end, now) - piece.start) / 1000 / piece.pace;
+  const over = Math.min(pieces[pieces.length - 1].end, to) <= now;
+  const secondsIn = (piece: Piece, time: number) =>
+    (Math.min(piece.end, time) - piece.start) / 1000 / piece.pace;
   const drives = done.filter((piece) => piece.kind === 'drive');
-  const lastRun = last.kind === 'drive' ? last.run!.at(secondsIn(last)) : null;
-  const onTheWay = lastRun && !over ? lastRun.xy : null;
+  // On the road at both ends, unless it began or ended there.
+  const startRun =
+    first.kind === 'drive' && first.start < from ? first.run!.at(secondsIn(first, from)) : null;
+  const lastRun = last.kind === 'drive' ? last.run!.at(secondsIn(last, until)) : null;
+  const onTheWay = lastRun && last.end > until ? lastRun.xy : null;
+  const startSite = first.from ?? first.site;
   const knots = (piece: Piece) =>
-    ((piece.end <= now ? piece.run!.topSpeed : piece.run!.topSpeedUntil(secondsIn(piece))) /
+    ((piece.end <= until
+      ? piece.run!.topSpeed
+      : piece.run!.topSpeedUntil(secondsIn(piece, until))) /
       piece.pace) *
     KNOTS;
   return {
     vehicleId,
     driverId: find(vehicleId)!.vehicle.driverId,
-    start: first.start,
-    end: over ? end : now,
+    start: Math.max(first.start, from),
+    end: over ? Math.min(last.end, to) : now,
     over,
-    from: addressOfSite(first.from!),
+    from: startRun ? addressOf(startRun.xy) : addressOfSite(startSite),
     to: onTheWay ? addressOf(onTheWay) : addressOfSite(last.site),
-    startPoint: standingAt(vehicleId, first.from!),
+    startPoint: startRun ? toPoint(startRun.xy) : standingAt(vehicleId, startSite),
     endPoint: onTheWay ? toPoint(onTheWay) : standingAt(vehicleId, last.site),
-    km: (last.metres + (lastRun?.metres ?? 0) - first.metres) / 1000,
-    maxKnots: Math.max(...drives.map(knots)),
+    km: (last.metres + (lastRun?.metres ?? 0) - first.metres - (startRun?.metres ?? 0)) / 1000,
+    maxKnots: Math.max(0, ...drives.map(knots)),
     idleMs: done
       .filter((piece) => piece.kind === 'wait')
-      .reduce((sum, piece) => sum + Math.min(piece.end, now) - piece.start, 0),
+      .reduce((sum, { start, end }) => sum + Math.min(end, until) - Math.max(start, from), 0),
   };
 }
+
+const whole = (pieces: Piece[]): Part[] => [{ from: pieces[0].start, to: Infinity }];
+
+function byDay(pieces: Piece[]): Part[] {
+  const parts: Part[] = [];
+  const { end } = pieces[pieces.length - 1];
+  for (let from = pieces[0].start; from < end; from = parts[parts.length - 1].to) {
+    parts.push({ from, to: midnight(dayOf(from) + 1) });
+  }
+  return parts;
+}
+
+const journeysIn =
+  (partsOf: typeof whole) =>
+  (id: number, from: number, to: number, now = to): Journey[] =>
+    heard(id, from, Math.min(to, now), (since, until, silentFrom) => {
+      const found: Journey[] = [];
+      for (let day = dutyDay(id, since); midnight(day) < until; day++)
+        for (const pieces of journeysOf(id, day))
+          for (const part of partsOf(pieces))
+            if (part.from >= since && part.from < until)
+              found.push(journey(id, pieces, part, Math.min(now, silentFrom)));
+      return found;
+    });
 
 /**
  * The journeys that began in the window, oldest first. Give the present as `now` when the window
  * lies in the past: a journey still under way at `now` is told up to there.
  */
-export const journeys = (id: number, from: number, to: number, now = to): Journey[] =>
-  heard(id, from, Math.min(to, now), (since, until, silentFrom) => {
-    const found: Journey[] = [];
-    for (let day = dutyDay(id, since); midnight(day) < until; day++)
-      for (const pieces of journeysOf(id, day))
-        if (pieces[0].start >= since && pieces[0].start < until)
-          found.push(journey(id, pieces, Math.min(now, silentFrom)));
-    return found;
-  });
+export const journeys = journeysIn(whole);
+
+/** The same for reports by the day: at midnight one journey ends and the next begins. */
+export const dayJourneys = journeysIn(byDay);
 
 /** How far back the beginning of a stop is looked for, in days. */
 const LOOK_BACK = 9;
