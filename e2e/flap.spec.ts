@@ -16,10 +16,41 @@ test('a form beside the list works by keyboard alone', async ({ page, signIn }) 
   await page.keyboard.press('Enter');
   await expect(form.getByLabel('From')).not.toHaveValue('');
 
+  const next = form.getByLabel('To', { exact: true });
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab');
+  await expect(next).toBeFocused();
+  await expect(page.getByRole('grid')).toBeHidden();
+
+  await calendar.focus();
+  await page.keyboard.press('Enter');
   await page.keyboard.press('Escape');
   await expect(page.getByRole('grid')).toBeHidden();
   await expect(calendar).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(form).toBeHidden();
   await expect(opener).toBeFocused();
+});
+
+test('a pressed button that goes away hands on the focus', async ({ page, signIn }) => {
+  const press = async (name: string | RegExp) => {
+    await page.getByRole('button', { name }).first().focus();
+    await page.keyboard.press('Enter');
+  };
+  await signIn('meera');
+  await page.goto('/#/app/fence');
+  await page.getByRole('link', { name: 'Add' }).click();
+  await press('India');
+  await expect(page.getByRole('heading', { name: 'Add Geofence' })).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(page.getByLabel('Name')).toBeFocused();
+
+  await page.goto('/#/app/vehicles');
+  await press(/^Follow Staff Bus/);
+  await press('Trip');
+  await expect(page.getByRole('button', { name: 'Play' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Pause' })).toBeFocused();
+  await press('Live Traking');
+  await expect(page.getByRole('button', { name: 'Trip' })).toBeFocused();
 });

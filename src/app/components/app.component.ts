@@ -27,6 +27,7 @@ import {
   TenantHelperService,
   ViewTable,
   isCodeMissing,
+  keepFocus,
   signInRoute,
   startAnew,
   tenantFile,
@@ -99,6 +100,7 @@ export class AppComponent {
     this.fetchPolicies();
     this.fetchTenant();
     this.installDrawing();
+    keepFocus();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationCancel) || this.signIn()) return;
       if (event.code !== NavigationCancellationCode.GuardRejected) return;

@@ -9,6 +9,7 @@ export { ApplicationMapManagerService } from './application-map-manager.service'
 export { copyText } from './copy-text';
 export { closedByBack } from './closed-by-back';
 export { ExceptionUtil } from './exception-util';
+export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from './focus-place';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
 export { isWide } from './is-wide';

@@ -35,12 +35,15 @@ import { LayerDirective } from '../../modules/ui-components/directives/layer.dir
 import {
   ActAsService,
   ApplicationLayoutService,
+  type FocusPlace,
   NotificationUtilService,
   ReqInterceptorService,
   SignedInSession,
   UserProfileService,
   UserService,
+  focusPlace,
   isWide,
+  returnFocus,
 } from '../../utils';
 
 import { sessionInDoubt } from './session-in-doubt';
@@ -127,11 +130,15 @@ export class ApplicationLayoutComponent {
     this.registerForPush();
 
     // The focus goes into the flap, and back to where it was.
-    let opener: Element | null = null;
+    let opener: FocusPlace = [];
     effect(() => {
       const flap = this.flap()?.nativeElement;
-      if (flap) opener = document.activeElement;
-      (flap ?? (opener as HTMLElement | null))?.focus();
+      if (flap) {
+        opener = focusPlace();
+        flap.focus();
+      } else {
+        returnFocus(opener);
+      }
     });
 
     const session = inject(SignedInSession);

@@ -22,12 +22,15 @@ const ICONS = {
   error: 'fa-exclamation-circle',
 };
 
+/** A map or a table still shows enough of itself beside a toast. */
+const TALL_PX = 100;
+
 /** The toasts in the corner. Each goes after its life or when the user closes it. */
 @Component({
   selector: 'vk-toast-area',
   templateUrl: './toast-area.component.html',
   styleUrl: './toast-area.component.scss',
-  host: { popover: 'manual' },
+  host: { popover: 'manual', '(document:focusin)': 'uncover($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastAreaComponent {
@@ -35,10 +38,11 @@ export class ToastAreaComponent {
   readonly messages = model.required<NotificationDTO[]>();
   readonly lifeMs = input.required<number>();
 
+  private readonly area: HTMLElement = inject(ElementRef).nativeElement;
   private readonly timers = new Map<NotificationDTO, ReturnType<typeof setTimeout>>();
 
   constructor() {
-    const area: HTMLElement = inject(ElementRef).nativeElement;
+    const area = this.area;
     const layers = inject(PageLayers);
     effect(() => {
       const place = layers.topmost() ?? document.body;
@@ -50,6 +54,7 @@ export class ToastAreaComponent {
           setTimeout(() => this.close(message), this.lifeMs()),
         );
       }
+      if (!messages.length) area.style.marginTop = '';
       if (!messages.length || (!news.length && area.parentElement === place)) return;
       // While a dialog covers the page, only what is in it can be pressed and is read out.
       if (area.parentElement !== place) place.append(area);
@@ -70,6 +75,18 @@ export class ToastAreaComponent {
         .subscribe(() => (area.style.translate = `0 ${sight.offsetTop}px`));
     }
     inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
+  }
+
+  /** Moves down where the toasts would lie on a field or button that gets the focus. */
+  protected uncover({ target }: Event): void {
+    if (!this.messages().length || this.area.contains(target as Node)) return;
+    this.area.style.marginTop = '';
+    const toasts = this.area.getBoundingClientRect();
+    const { top, bottom, right, height } = (target as Element).getBoundingClientRect();
+    const isUnder = right > toasts.left && bottom > toasts.top && top < toasts.bottom;
+    if (isUnder && height < TALL_PX) {
+      this.area.style.marginTop = `${bottom + 8 - toasts.top}px`;
+    }
   }
 
   protected close(message: NotificationDTO): void {

@@ -145,7 +145,10 @@ export class DrawingSheet extends MapOverlay {
       event.key === 'Enter' &&
       !(event.target as Element).closest('button, [role=button]')
     ) {
-      const at = this.getMap()!.getCenter();
+      const map = this.getMap()!;
+      const at = map.getCenter();
+      // It may still glide from an arrow key; the aim stays on the point.
+      map.setCenter(at);
       this.takeAim();
       if (this.kind === 'polygon') this.addCorner(at);
       else if (this.points.length) this.finish([...this.points, at]);

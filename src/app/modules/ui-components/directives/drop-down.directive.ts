@@ -1,6 +1,6 @@
 import 'bootstrap/js/src/dropdown.js';
 
-import { Directive } from '@angular/core';
+import { Directive, ElementRef, inject } from '@angular/core';
 
 /**
  * The toggle of a menu: it opens the `dropdown-menu` beside it. Both stand in an element of class
@@ -14,6 +14,14 @@ import { Directive } from '@angular/core';
     'data-bs-toggle': 'dropdown',
     'aria-haspopup': 'true',
     'aria-expanded': 'false',
+    '(hide.bs.dropdown)': 'takeFocus()',
   },
 })
-export class DropDownDirective {}
+export class DropDownDirective {
+  private readonly toggle: HTMLElement = inject(ElementRef).nativeElement;
+
+  /** The chosen item had it, and is about to be hidden. */
+  protected takeFocus(): void {
+    if (this.toggle.parentElement?.contains(document.activeElement)) this.toggle.focus();
+  }
+}

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, output } from '@angular/core';
 
-import { PageLayers } from '../../../utils';
+import { PageLayers, focusPlace, returnFocus } from '../../../utils';
 
 /**
  * Makes a dialog lie over the page for as long as its element exists: the host decides what Escape
@@ -17,7 +17,7 @@ export class LayerDirective {
   readonly dismissed = output<void>();
 
   constructor() {
-    const opener = document.activeElement;
+    const opener = focusPlace();
     const layers = inject(PageLayers);
     afterNextRender(() => {
       this.show();
@@ -25,7 +25,7 @@ export class LayerDirective {
     });
     inject(DestroyRef).onDestroy(() => {
       layers.remove(this.dialog);
-      if (opener instanceof HTMLElement) opener.focus();
+      returnFocus(opener);
     });
   }
 

@@ -2,11 +2,12 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
-  type ElementRef,
+  ElementRef,
   TemplateRef,
   booleanAttribute,
   contentChild,
   effect,
+  inject,
   input,
   output,
   signal,
@@ -48,6 +49,7 @@ export class TypedFieldComponent {
   /** While somebody writes, the text is rarely complete. */
   protected readonly isWriting = signal(false);
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
   private readonly field = viewChild.required<ElementRef<HTMLElement>>('field');
 
@@ -60,6 +62,9 @@ export class TypedFieldComponent {
       for (const event of ['scroll', 'resize']) {
         window.addEventListener(event, () => this.place(), options);
       }
+      // Whoever tabs on would find the next field under it.
+      const leave = ({ target }: Event) => this.host.contains(target as Node) || this.close();
+      window.addEventListener('focusin', leave, options);
       onCleanup(() => stop.abort());
     });
   }

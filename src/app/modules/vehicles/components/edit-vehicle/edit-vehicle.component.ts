@@ -75,7 +75,9 @@ export class EditVehicleComponent {
   protected readonly isReady = signal(false);
   /** Without a vehicle there is nothing to show, whatever the reason. */
   protected readonly loading = {
-    state: computed(() => (this.vehicle.state() === 'loading' ? 'loading' : 'failed')),
+    state: computed(() =>
+      ['loading', 'loaded'].includes(this.vehicle.state()) ? 'loading' : 'failed',
+    ),
     retry: () => this.loadAsset(),
   };
 

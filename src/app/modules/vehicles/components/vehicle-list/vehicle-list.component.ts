@@ -23,6 +23,7 @@ import {
   ApplicationLayoutService,
   NotificationUtilService,
   UserService,
+  isFocusLost,
   whenIdle,
 } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
@@ -184,6 +185,6 @@ export class VehicleListComponent {
 
 /** When a reload drew the vehicles anew, the button that opened the live view is gone. */
 function focusVehicle(id: Id): void {
-  if (document.activeElement !== document.body) return;
+  if (!isFocusLost()) return;
   document.getElementById(`vehicle-${id}`)?.querySelector<HTMLElement>('button[title]')?.focus();
 }
