@@ -18,16 +18,17 @@ export function focusPlace(): FocusPlace {
 }
 
 /**
- * Gives the focus back or, where its element is gone or disabled, to what is left around it: to the
- * control marked `data-heir` in there, else to the whole, from where the tab key goes on.
+ * Gives the focus back or, where its element is gone or disabled, to what is left around it: to a
+ * control close by that is marked `data-heir`, else to the whole, from where the tab key goes on.
  */
 export function returnFocus(place: FocusPlace): void {
   const [owner, ...around] = place;
   if (!owner) return;
   if (isThere(owner)) owner.focus();
   if (document.activeElement === owner) return;
-  for (const element of around.filter(isThere)) {
-    const heir = element.querySelector<HTMLElement>('[data-heir]:enabled');
+  for (const [distance, element] of around.entries()) {
+    if (!isThere(element)) continue;
+    const heir = distance < 2 && element.querySelector<HTMLElement>('[data-heir]:enabled');
     if (heir) heir.focus();
     else standIn(element, place);
     if (element.contains(document.activeElement)) return;
