@@ -65,7 +65,12 @@ export function busReports(api: Service): void {
         locationAtEndTime: last!.place,
         actualEndTime: last!.time!,
         userCount: swipesBetween(route.routeId, run.start, run.start + 1).length,
-        distance: distance(run.vehicleId, run.start, Math.min(run.end, clock.now())),
+        // As the duration, which the screen takes from the two times.
+        distance: distance(
+          run.vehicleId,
+          first!.time || run.start,
+          last!.time || Math.min(run.end, clock.now()),
+        ),
       };
     }),
   );
