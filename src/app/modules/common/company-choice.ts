@@ -10,8 +10,8 @@ import { type Latest, latest } from '../ui-components';
 const OTHER: Company = { companyId: -1, companyName: 'Other', startDate: 0, endDate: 0 };
 
 export interface CompanyChoice {
-  readonly request: Latest<void, Company[]>;
-  readonly companies: Signal<Company[]>;
+  /** The known ones, and "Other", which can be chosen also when they could not be read. */
+  readonly companies: Pick<Latest<void, Company[]>, 'state' | 'value' | 'retry'>;
   /** The company is not among them, so its name is asked for. */
   readonly isNew: Signal<boolean>;
   /** What a registration says of the company. */
@@ -36,8 +36,11 @@ export function companyChoice(
   companyId.valueChanges.pipe(takeUntilDestroyed()).subscribe(follow);
   request.ask();
   return {
-    request,
-    companies: computed(() => [...(request.value() ?? []), OTHER]),
+    companies: {
+      state: computed(() => (request.state() === 'empty' ? 'loaded' : request.state())),
+      value: computed(() => [...(request.value() ?? []), OTHER]),
+      retry: request.retry,
+    },
     isNew,
     chosen: () => (isNew() ? { companyName: companyName.value } : { companyId: companyId.value }),
   };

@@ -8,7 +8,7 @@ import {
   type Column,
   DateWindowComponent,
   FieldComponent,
-  LoadStateComponent,
+  RecordSelectComponent,
   VehicleSelectComponent,
   dateWindow,
   vehicleList,
@@ -86,7 +86,7 @@ export class AttendanceReportListComponent extends ReportList<AttendanceReportRo
     AttendanceReportListComponent,
     DateWindowComponent,
     FieldComponent,
-    LoadStateComponent,
+    RecordSelectComponent,
     ReactiveFormsModule,
     ReportCardComponent,
     ReportDirective,
@@ -110,16 +110,12 @@ export class AttendanceReportListComponent extends ReportList<AttendanceReportRo
         />
       </vk-field>
       <vk-field label="Route">
-        <select class="form-select" [formControl]="form.controls.routeName">
-          <option value="" hidden></option>
-          @for (route of routes.value(); track $index) {
-            <option [value]="route.routeName">{{ route.routeName }}</option>
-          }
-        </select>
-        <vk-load-state
-          inline
+        <vk-record-select
+          key="routeName"
+          name="routeName"
           empty="There are no routes yet."
           failed="The routes could not be loaded."
+          [formControl]="form.controls.routeName"
           [of]="routes"
         />
       </vk-field>

@@ -7,7 +7,7 @@ import {
   type Column,
   DateWindowComponent,
   FieldComponent,
-  LoadStateComponent,
+  RecordSelectComponent,
   dateWindow,
   wholeList,
 } from '../ui-components';
@@ -52,7 +52,7 @@ export class DriverDayReportListComponent extends ReportList<
     DateWindowComponent,
     DriverDayReportListComponent,
     FieldComponent,
-    LoadStateComponent,
+    RecordSelectComponent,
     ReactiveFormsModule,
     ReportCardComponent,
     ReportDirective,
@@ -65,16 +65,12 @@ export class DriverDayReportListComponent extends ReportList<
       [choices]="[drivers]"
     >
       <vk-field label="Drivers" missing="This field is required">
-        <select class="form-select" [formControl]="form.controls.driverId">
-          <option value="" hidden></option>
-          @for (driver of drivers.value(); track $index) {
-            <option [value]="driver.driverId">{{ driver.name }}</option>
-          }
-        </select>
-        <vk-load-state
-          inline
+        <vk-record-select
+          key="driverId"
+          name="name"
           empty="There are no drivers yet."
           failed="The drivers could not be loaded."
+          [formControl]="form.controls.driverId"
           [of]="drivers"
         />
       </vk-field>

@@ -17,6 +17,7 @@ export { UploadComponent } from './upload/upload.component';
 export { AttachmentsComponent } from './choices/attachments.component';
 export type { Choice } from './choices/choice';
 export { ListBoxComponent } from './choices/list-box.component';
+export { RecordSelectComponent } from './choices/record-select.component';
 export { SearchSelectComponent } from './choices/search-select.component';
 export { vehicleList } from './choices/vehicle-list';
 export { VehicleSelectComponent } from './choices/vehicle-select.component';

@@ -12,6 +12,7 @@ import {
   FieldComponent,
   LoadStateComponent,
   PhoneFieldComponent,
+  RecordSelectComponent,
   flapForm,
   latest,
 } from '../../ui-components';
@@ -51,6 +52,7 @@ const STUDENT_FORM: Form<NewStudent> = {
     FieldComponent,
     LoadStateComponent,
     PhoneFieldComponent,
+    RecordSelectComponent,
     ReactiveFormsModule,
     SchoolSelectComponent,
     StudentTextComponent,

@@ -1,13 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 
 import type { VehicleRecord } from '../../../entity';
-import { FormField, asPlainField } from '../form-field';
-import type { Latest } from '../latest/latest';
+import { asPlainField } from '../form-field';
 import { LoadStateComponent } from '../load-state/load-state.component';
+import { RecordSelect } from './record-select.component';
 
 /**
- * One of the user's vehicles. The control holds its device's id as text, or another key of its
- * record. A vehicle that lacks the key is listed, but can't be chosen.
+ * One of the user's vehicles, by its device's id or by another key.
  *
  *     readonly vehicles = vehicleList();
  *     <vk-vehicle-select formControlName="uniqueId" [of]="vehicles" />
@@ -16,62 +15,19 @@ import { LoadStateComponent } from '../load-state/load-state.component';
   selector: 'vk-vehicle-select',
   imports: [LoadStateComponent],
   providers: [asPlainField(() => VehicleSelectComponent)],
-  template: `
-    <select
-      #list
-      class="form-select"
-      [id]="id()"
-      [disabled]="isDisabled()"
-      (change)="choose(list.value)"
-      (blur)="touched()"
-    >
-      @if (none(); as text) {
-        <option value="">{{ text }}</option>
-      } @else if (!isListed()) {
-        <option value="" hidden></option>
-      }
-      @for (choice of choices(); track $index) {
-        <option
-          [attr.value]="choice.key || null"
-          [disabled]="!choice.key"
-          [selected]="!!choice.key && choice.key === value()"
-        >
-          {{ choice.name }}
-        </option>
-      }
-    </select>
-    <vk-load-state
-      inline
-      empty="There are no vehicles yet."
-      failed="The vehicles could not be loaded."
-      [of]="of()"
-    />
-  `,
+  templateUrl: './record-select.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VehicleSelectComponent extends FormField<string> {
-  readonly of = input.required<Latest<void, VehicleRecord[]>>();
+export class VehicleSelectComponent extends RecordSelect<VehicleRecord> {
   readonly key = input<'deviceId' | 'vehicleId' | 'vehicleNumber'>('deviceId');
-  /** Where no vehicle is a choice too, what that is called. The control then holds an empty text. */
-  readonly none = input<string>();
+  readonly empty = signal('There are no vehicles yet.');
+  readonly failed = signal('The vehicles could not be loaded.');
 
-  protected readonly value = signal('');
-  protected readonly choices = computed(() =>
-    (this.of().value() ?? []).map((vehicle) => ({
-      key: String(vehicle[this.key()] || ''),
-      name: `${vehicle.vehicleDisplayName ?? ''}\u00a0${vehicle.vehicleNumber ?? ''}`,
-    })),
-  );
-  protected readonly isListed = computed(
-    () => !!this.value() && this.choices().some(({ key }) => key === this.value()),
-  );
-
-  writeValue(value: unknown): void {
-    this.value.set(String(value ?? ''));
+  protected keyOf(vehicle: VehicleRecord): unknown {
+    return vehicle[this.key()];
   }
 
-  protected choose(key: string): void {
-    this.value.set(key);
-    this.emit(key);
+  protected nameOf({ vehicleDisplayName, vehicleNumber }: VehicleRecord): string {
+    return `${vehicleDisplayName ?? ''}\u00a0${vehicleNumber ?? ''}`;
   }
 }

@@ -21,6 +21,7 @@ import {
   LoadStateComponent,
   ModalComponent,
   PhoneFieldComponent,
+  RecordSelectComponent,
   latest,
   splitPhone,
 } from '../../ui-components';
@@ -36,6 +37,7 @@ import { ADD_USER_FORM, registrationOf } from './add-user-form';
     LoadStateComponent,
     ModalComponent,
     PhoneFieldComponent,
+    RecordSelectComponent,
     ReactiveFormsModule,
   ],
   templateUrl: './add-user.component.html',
@@ -56,7 +58,7 @@ export class AddUserComponent {
     this.addUserForm.controls.companyName,
   );
   protected readonly isLoading = computed(
-    () => this.groups.state() === 'loading' && this.company.request.state() === 'loading',
+    () => this.groups.state() === 'loading' && this.company.companies.state() === 'loading',
   );
   protected readonly isSubmitting = signal(false);
   protected readonly showPolicy = signal(false);
