@@ -103,12 +103,10 @@ export class DayReportDashboardComponent {
     const vehicle = this.vehicles
       .value()
       ?.find(({ deviceId }) => String(deviceId) === filter.uniqueId);
-    // The marker's label wraps before the number, not within.
-    const number = vehicle?.vehicleNumber?.replaceAll(' ', '\u00a0');
     this.viewer().open({
       ...this.windowOf(row, filter),
       equipmentType: row.equipmentType,
-      label: vehicle && `${vehicle.vehicleDisplayName}\u00a0- ${number}`,
+      label: vehicle && `${vehicle.vehicleDisplayName} - ${vehicle.vehicleNumber}`,
       summary: row,
     });
   }

@@ -112,6 +112,9 @@ export class VehiclePopup extends PlacedOverlay implements Named {
   }
 }
 
-/** Markup for a vehicle's name; a number in parentheses at its end stays in one piece. */
+/** A vehicle's number at the end of its name: in parentheses, or behind a hyphen. */
+const NUMBER = /\([^()]*\)\s*$|(?<= - )(?!.* - )[^()]+$/;
+
+/** Markup for a vehicle's name; a number at its end stays in one piece. */
 export const vehicleLabel = (name?: string) =>
-  escapeMarkup(name || 'Name Not Available').replace(/\([^()]*\)\s*$/, '<small>$&</small>');
+  escapeMarkup(name || 'Name Not Available').replace(NUMBER, '<small>$&</small>');
