@@ -2,19 +2,15 @@ import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 
 import type { BusReportRow } from '../../entity';
 import type { Column } from '../ui-components';
+import { BusDayComponent } from './bus-day.component';
 import {
-  BusDayComponent,
   type DayFilter,
-  ReportCardComponent,
-  ReportDirective,
   ReportList,
   ReportTableComponent,
-  busDay,
   clockText,
   reportQuery,
   spanText,
 } from './frame';
-import { TripViewerComponent } from './trip-viewer';
 
 @Component({
   selector: 'vk-bus-report-list',
@@ -72,29 +68,17 @@ export class BusReportListComponent extends ReportList<BusReportRow, DayFilter> 
 /** The trips of the shift buses on one day. */
 @Component({
   selector: 'vk-bus-report-dashboard',
-  imports: [
-    BusDayComponent,
-    BusReportListComponent,
-    ReportCardComponent,
-    ReportDirective,
-    TripViewerComponent,
-  ],
+  imports: [BusDayComponent, BusReportListComponent],
   template: `
-    <vk-report-card hint="Please select a route to view report" [form]="form">
-      <vk-bus-day [of]="form" />
-      <vk-bus-report-list
-        *vkReport="let filter of form"
-        [filter]="filter"
-        (currentReport)="viewer.open(tripOf($event))"
-      />
-    </vk-report-card>
-    <vk-trip-viewer #viewer />
+    <vk-bus-day #day>
+      <ng-template let-filter>
+        <vk-bus-report-list [filter]="filter" (currentReport)="day.open(tripOf($event))" />
+      </ng-template>
+    </vk-bus-day>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BusReportDashboardComponent {
-  protected readonly form = busDay();
-
   protected tripOf({ uniqueId, from, to, equipmentType }: BusReportRow) {
     return { uniqueId, startTime: from, endTime: to, equipmentType };
   }

@@ -2,19 +2,15 @@ import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 
 import type { DailyBusReportRow } from '../../entity';
 import type { Column } from '../ui-components';
+import { BusDayComponent } from './bus-day.component';
 import {
-  BusDayComponent,
   type DayFilter,
-  ReportCardComponent,
-  ReportDirective,
   ReportList,
   ReportTableComponent,
-  busDay,
   clockText,
   reportQuery,
   spanText,
 } from './frame';
-import { TripViewerComponent } from './trip-viewer';
 
 @Component({
   selector: 'vk-daily-bus-report-list',
@@ -78,29 +74,17 @@ export class DailyBusReportListComponent extends ReportList<DailyBusReportRow, D
 /** The trips of the shift buses on one day, beside their timetable. */
 @Component({
   selector: 'vk-daily-bus-report-dashboard',
-  imports: [
-    BusDayComponent,
-    DailyBusReportListComponent,
-    ReportCardComponent,
-    ReportDirective,
-    TripViewerComponent,
-  ],
+  imports: [BusDayComponent, DailyBusReportListComponent],
   template: `
-    <vk-report-card hint="Please select a route to view report" [form]="form">
-      <vk-bus-day [of]="form" />
-      <vk-daily-bus-report-list
-        *vkReport="let filter of form"
-        [filter]="filter"
-        (currentReport)="viewer.open(tripOf($event))"
-      />
-    </vk-report-card>
-    <vk-trip-viewer #viewer />
+    <vk-bus-day #day>
+      <ng-template let-filter>
+        <vk-daily-bus-report-list [filter]="filter" (currentReport)="day.open(tripOf($event))" />
+      </ng-template>
+    </vk-bus-day>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DailyBusReportDashboardComponent {
-  protected readonly form = busDay();
-
   /** As far as it was planned, wherever the bus went. */
   protected tripOf(trip: DailyBusReportRow) {
     const { uniqueId, scheduledStartTime, scheduledEndTime, equipmentType } = trip;

@@ -1,4 +1,3 @@
-export { BusDayComponent, busDay } from './bus-day.component';
 export {
   DAY,
   TIME,
