@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 
 import { environment } from '../../environments/environment';
 
-/** All shared blocks on one page, with the content that breaks them. Not in a deployment. */
+/** Shared blocks on one page, with the content that breaks them. Not in a deployment. */
 export const workbenchRoutes: Routes = [
   {
     path: 'workbench',

@@ -1,8 +1,8 @@
 export { VkCommonModule } from './vk-common-module';
 export { toolbarButton } from './services/toolbar-button';
-export { type CompanyChoice, companyChoice } from './company-choice';
-export { type OwnProfile, ownProfile } from './own-profile';
-export { type OwnUsers, ownUsers } from './own-users';
+export { companyChoice } from './company-choice';
+export { ownProfile } from './own-profile';
+export { ownUsers } from './own-users';
 export { ToolbarUtil } from './services/toolbar-util';
 export type { ControlConfig } from './services/vk-form-builder.service';
 export { VkFormBuilderService } from './services/vk-form-builder.service';
