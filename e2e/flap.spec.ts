@@ -39,6 +39,13 @@ test('a pressed button that goes away hands on the focus', async ({ page, signIn
   };
   await signIn('meera');
   await page.goto('/#/app/fence');
+  const remove = page.getByRole('button', { name: /^Remove / });
+  const next = await remove.nth(3).getAttribute('aria-label');
+  await remove.nth(2).focus();
+  await page.keyboard.press('Enter');
+  await press('Yes');
+  await expect(page.getByRole('button', { name: next! })).toBeFocused();
+
   await page.getByRole('link', { name: 'Add' }).click();
   await press('India');
   await expect(page.getByRole('heading', { name: 'Add Geofence' })).toBeVisible();

@@ -1,7 +1,7 @@
 import { DestroyRef, afterEveryRender, inject } from '@angular/core';
 
-/** What has the focus, then all that it lies in. */
-export type FocusPlace = readonly (HTMLElement | SVGElement)[];
+/** What has the focus, then all that it lies in, each with its place among its neighbours. */
+export type FocusPlace = readonly { element: HTMLElement | SVGElement; index: number }[];
 
 /** Elements that have the focus for others, which are gone or disabled. */
 const standIns = new WeakMap<Element, FocusPlace>();
@@ -10,23 +10,24 @@ export function focusPlace(): FocusPlace {
   let element = document.activeElement;
   const lost = element && standIns.get(element);
   if (lost) return lost;
-  const place: (HTMLElement | SVGElement)[] = [];
+  const place = [];
   for (; element && element !== document.body; element = element.parentElement) {
-    place.push(element as HTMLElement);
+    const index = [...(element.parentElement?.children ?? [])].indexOf(element);
+    place.push({ element: element as HTMLElement, index });
   }
   return place;
 }
 
 /**
- * Gives the focus back or, where its element is gone or disabled, to what is left around it: to a
- * control close by that is marked `data-heir`, else to the whole, from where the tab key goes on.
+ * Gives the focus back or, where its element is gone or disabled, to its like in the same place, as
+ * in a list that was read again. Else what is left around it gets the focus: a control close by that
+ * is marked `data-heir`, or the whole, from where the tab key goes on.
  */
 export function returnFocus(place: FocusPlace): void {
-  const [owner, ...around] = place;
-  if (!owner) return;
-  if (isThere(owner)) owner.focus();
+  const owner = ownerOf(place);
+  owner?.focus();
   if (document.activeElement === owner) return;
-  for (const [distance, element] of around.entries()) {
+  for (const [distance, { element }] of place.slice(1).entries()) {
     if (!isThere(element)) continue;
     const heir = distance < 2 && element.querySelector<HTMLElement>('[data-heir]:enabled');
     if (heir) heir.focus();
@@ -54,17 +55,32 @@ export function keepFocus(): void {
   inject(DestroyRef).onDestroy(() => stop.abort());
 
   afterEveryRender(() => {
-    const [owner] = place;
+    if (!place.length) return;
     const now = document.activeElement;
-    if (!owner || (now !== owner && !isFocusLost())) return;
     const hasStandIn = !!now && standIns.has(now);
-    if (isThere(owner) === hasStandIn) returnFocus(place);
+    if (now !== place[0].element && !isFocusLost()) return;
+    if (hasStandIn ? ownerOf(place) : !isThere(place[0].element)) returnFocus(place);
   });
+}
+
+function ownerOf(place: FocusPlace): HTMLElement | SVGElement | null {
+  if (!place.length) return null;
+  const [{ element: owner }] = place;
+  if (owner.isConnected) return isThere(owner) ? owner : null;
+  const left = place.findIndex(({ element }) => element.isConnected);
+  let like: Element | undefined = place[left]?.element;
+  for (const { element, index } of place.slice(0, Math.max(left, 0)).reverse()) {
+    like = like?.children[index];
+    if (like?.tagName !== element.tagName) return null;
+  }
+  const isLike = like && isThere(like) && like.textContent === owner.textContent;
+  return isLike ? (like as HTMLElement) : null;
 }
 
 const isThere = (element: Element) => element.isConnected && !element.matches(':disabled');
 
 function standIn(element: HTMLElement | SVGElement, place: FocusPlace): void {
+  if (standIns.has(element)) return;
   const isLent = !element.hasAttribute('tabindex');
   if (isLent) element.tabIndex = -1;
   standIns.set(element, place);

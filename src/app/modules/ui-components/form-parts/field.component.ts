@@ -71,6 +71,7 @@ export class FieldComponent {
       if (!control) return;
       control.id = this.for();
       control.setAttribute('aria-describedby', `${this.for()}-hints`);
+      if (this.required() !== undefined || this.missing()) control.ariaRequired = 'true';
     });
   }
 
