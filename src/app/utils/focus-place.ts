@@ -47,11 +47,17 @@ export function isFocusLost(): boolean {
  */
 export function keepFocus(): void {
   let place: FocusPlace = [];
+  let isByKey = false;
   const stop = new AbortController();
   const options = { capture: true, signal: stop.signal };
-  window.addEventListener('focusin', () => (place = focusPlace()), options);
-  // A click beside everything takes the focus away on purpose.
-  window.addEventListener('pointerdown', () => (place = []), options);
+  const note = (byKey: boolean) => {
+    if (byKey !== isByKey) place = byKey ? focusPlace() : [];
+    isByKey = byKey;
+  };
+  window.addEventListener('keydown', () => note(true), options);
+  // Whoever points needs no focus, and a page that is scrolled must not jump back to it.
+  window.addEventListener('pointerdown', () => note(false), options);
+  window.addEventListener('focusin', () => (place = isByKey ? focusPlace() : []), options);
   inject(DestroyRef).onDestroy(() => stop.abort());
 
   afterEveryRender(() => {
