@@ -41,7 +41,12 @@ export class StudentComponent {
     { header: 'School Name', text: (s) => emptyToDash(s.schoolName) },
     { header: 'Parent Email', text: (s) => s.parentEmail },
     { header: 'Hid Card Id', text: (s) => s.hidCardId },
-    { header: 'Options', align: 'end', edit: (student) => this.editStudent(student) },
+    {
+      header: 'Options',
+      align: 'end',
+      edit: (student) => this.editStudent(student),
+      nameOf: (s) => s.studentName,
+    },
   ];
   protected readonly students = pagedList<Student>((page) => {
     this.firstPage ??= page;

@@ -62,8 +62,10 @@ export interface ButtonColumn<Row> extends AnyColumn {
   icon?: never;
   edit?: (row: Row) => void;
   remove?: (row: Row) => void;
-  /** Makes them pictures, with names that say which row they are for. */
-  nameOf?: (row: Row) => string | undefined;
+  /** Who can't see the row hears its name with the button's. */
+  nameOf?: (row: Row) => string | null | undefined;
+  /** They show a picture alone. */
+  pictures?: boolean;
 }
 
 /** A column of a data table says whether it holds texts or figures. */

@@ -9,14 +9,20 @@ import type { ButtonColumn } from './column';
   imports: [PictureButtonComponent],
   template: `
     @for (button of buttons(); track button.label) {
-      @if (of().nameOf; as nameOf) {
+      @let name = button.label + ' ' + (of().nameOf?.(row()) ?? '');
+      @if (of().pictures) {
         <button
           [vkPicture]="button.picture"
-          [attr.aria-label]="button.label + ' ' + nameOf(row())"
+          [attr.aria-label]="name"
           (click)="button.press(row())"
         ></button>
       } @else {
-        <button type="button" class="btn btn-sm {{ button.style }}" (click)="button.press(row())">
+        <button
+          type="button"
+          class="btn btn-sm {{ button.style }}"
+          [attr.aria-label]="name"
+          (click)="button.press(row())"
+        >
           <i class="fa {{ button.icon }}" aria-hidden="true"></i> {{ button.label }}
         </button>
       }

@@ -41,7 +41,12 @@ export class UserListComponent {
     { header: 'Email Id', text: ({ email }) => email },
     { header: 'Company Name', text: ({ companyName }) => companyName },
     { header: 'Tariff', text: tariffOf },
-    { header: 'Options', align: 'end', edit: (user) => this.editUser(user) },
+    {
+      header: 'Options',
+      align: 'end',
+      edit: (user) => this.editUser(user),
+      nameOf: ({ profile }) => nameOf(profile),
+    },
   ];
   protected readonly users = latest((userId: Id | null) =>
     userId

@@ -44,6 +44,7 @@ export class DeviceListComponent {
       align: 'end',
       edit: (device) => this.editDevice(device),
       remove: (device) => this.removeDevice(device),
+      nameOf: ({ name }) => name,
     },
   ];
   protected readonly devices = pagedList((request) => this.client.fetchDeviceList(request));

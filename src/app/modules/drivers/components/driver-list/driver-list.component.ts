@@ -35,6 +35,7 @@ export class DriverListComponent {
       align: 'end',
       edit: (driver) => this.editDriver(driver),
       remove: (driver) => this.removeDriver(driver),
+      nameOf: ({ name }) => name,
     },
   ];
   protected readonly drivers = pagedList((request) => this.client.fetchDriverList(request));

@@ -16,7 +16,11 @@ import {
   latest,
 } from '../../../ui-components';
 
-const nameOf = ({ name }: GeofenceRecord) => name;
+const PICTURES = {
+  align: 'end',
+  pictures: true,
+  nameOf: ({ name }: GeofenceRecord) => name,
+} as const;
 
 /** The user's fences. Those of a route are changed with their route. */
 @Component({
@@ -41,8 +45,8 @@ export class GeofenceListComponent {
       header: 'Type',
       text: ({ geofenceType }) => new TitleCasePipe().transform(geofenceType ?? ''),
     },
-    { header: 'Edit', align: 'end', edit: (fence) => this.editFence(fence), nameOf },
-    { header: 'Remove', align: 'end', remove: (fence) => this.removeFence(fence), nameOf },
+    { header: 'Edit', ...PICTURES, edit: (fence) => this.editFence(fence) },
+    { header: 'Remove', ...PICTURES, remove: (fence) => this.removeFence(fence) },
   ];
   protected readonly geoFenceList = latest(() =>
     this.client.fetchAll().pipe(map((fences) => fences.filter(isFreeFence))),

@@ -14,7 +14,12 @@ import {
   wholeList,
 } from '../../../ui-components';
 
-const nameOf = ({ routeName }: RouteRecord) => routeName;
+const PICTURES = {
+  width: 64,
+  align: 'end',
+  pictures: true,
+  nameOf: ({ routeName }: RouteRecord) => routeName,
+} as const;
 
 /** The routes of the account. */
 @Component({
@@ -32,14 +37,8 @@ export class RouteListComponent {
   protected readonly columns: Column<RouteRecord>[] = [
     { header: 'ID', text: ({ routeId }) => routeId },
     { header: 'Route Name', text: ({ routeName }) => routeName },
-    { header: 'Edit', width: 64, align: 'end', edit: (route) => this.editRoute(route), nameOf },
-    {
-      header: 'Remove',
-      width: 64,
-      align: 'end',
-      remove: (route) => this.removeRoute(route),
-      nameOf,
-    },
+    { header: 'Edit', ...PICTURES, edit: (route) => this.editRoute(route) },
+    { header: 'Remove', ...PICTURES, remove: (route) => this.removeRoute(route) },
   ];
   protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page));
 
