@@ -87,7 +87,7 @@ test('registers a student with the parent, corrects the class and finds both', a
   await row.getByRole('button', { name: 'Leela Nair' }).click();
   await expect(page).toHaveURL(/#\/app\/users\//);
   await expect(page.locator('tbody tr')).toHaveCount(1);
-  await page.getByRole('button', { name: 'Leela Nair' }).click();
+  await page.getByRole('button', { name: 'Leela Nair', exact: true }).click();
   await expect(page.getByRole('row', { name: 'Tara Nair' })).toBeVisible();
 });
 
