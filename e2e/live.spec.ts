@@ -9,7 +9,8 @@ const place = (page: Page) =>
 /** Follows a vehicle that is on the move, and returns its name. */
 async function followMoving(page: Page, nth = 0): Promise<string> {
   const row = page.locator('li.moving vk-vehicle-tile').nth(nth);
-  const name = await row.locator('strong').innerText();
+  // A row that is not painted yet has no `innerText`.
+  const name = (await row.locator('strong').textContent())!;
   await row.getByTitle(/^Follow .* live$/).click();
   return name;
 }
@@ -51,7 +52,10 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await live(page).getByRole('button', { name: 'Play' }).click();
   await live(page).getByRole('button', { name: '8x' }).click();
   await expect(live(page).locator('dl')).toContainText(/Distance:\s*(?!0\s)[\d.]+\skm/);
-  await live(page).getByRole('button', { name: 'Pause' }).click();
+  const pause = live(page).getByRole('button', { name: 'Pause' });
+  await pause.click();
+  // Drawn together with the last step.
+  await expect(pause).toBeDisabled();
   const paused = await place(page);
   await page.waitForTimeout(200);
   expect(await place(page)).toBe(paused);

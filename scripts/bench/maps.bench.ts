@@ -1,6 +1,7 @@
 import { type Page, test } from '../../e2e/test';
 import type { MapMarkerDTO } from '../../src/app/entity';
 import type { MapsPlatform } from '../../src/platform/maps';
+import { watchLongTasks } from './long-tasks';
 
 /** What the workbench page for maps offers. */
 interface Bench {
@@ -50,22 +51,13 @@ test('500 vehicles on the fleet map', async ({ page }) => {
     await page.getByRole('button', { name: 'Zoom in' }).click();
     await page.locator('[data-state=idle]').waitFor();
   }
-  await page.evaluate(() => {
-    const tasks: number[] = [0];
-    Object.assign(window, { tasks });
-    new PerformanceObserver((list) =>
-      tasks.push(...list.getEntries().map(({ duration }) => duration)),
-    ).observe({ entryTypes: ['longtask'] });
-  });
+  const longest = await watchLongTasks(page);
   await page.mouse.move(900, 300);
   await page.mouse.down();
   await page.mouse.move(300, 600, { steps: 80 });
   await page.mouse.up();
   await page.waitForTimeout(500);
-  const longest = await page.evaluate(() =>
-    Math.max(...(window as unknown as { tasks: number[] }).tasks),
-  );
-  report('Longest task over 50 ms while panning, 0 for none', longest, 0);
+  report('Longest task over 50 ms while panning, 0 for none', await longest(), 0);
 });
 
 test('a gliding vehicle', async ({ page }) => {

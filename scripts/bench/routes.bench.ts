@@ -1,5 +1,6 @@
 import { test } from '../../e2e/test';
 import { places } from '../../local/world';
+import { watchLongTasks } from './long-tasks';
 
 test('dragging a route of 100 stops with its fences, 200 others stored', async ({
   page,
@@ -39,17 +40,7 @@ test('dragging a route of 100 stops with its fences, 200 others stored', async (
   await page.locator('[data-shape=polygon]').waitFor({ state: 'attached' });
   await page.getByRole('button', { name: 'Zoom in' }).click();
   await page.waitForTimeout(2000);
-  await page.evaluate(() => {
-    const tasks: number[] = [0];
-    Object.assign(window, { tasks });
-    new PerformanceObserver((list) =>
-      tasks.push(...list.getEntries().map(({ duration }) => duration)),
-    ).observe({ entryTypes: ['longtask'] });
-  });
-  const longest = () =>
-    page.evaluate(() =>
-      Math.max(...(window as unknown as { tasks: number[] }).tasks.splice(1, Infinity), 0),
-    );
+  const longest = await watchLongTasks(page);
 
   const corner = await page.locator('.map-handle:not(.map-handle-new)').evaluateAll((all) => {
     const middle = { x: innerWidth / 2, y: innerHeight / 2 };
