@@ -102,16 +102,18 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
 /** Keeps the code away in which a word stands, until the result is called. */
 async function withhold(page: Page, word: string): Promise<() => Promise<void>> {
   const built = 'dist/test/browser';
+  const quoted = new RegExp(`["'\`]${word}["'\`]`);
   const bundle = readdirSync(built).find(
-    (file) => /js$/.test(file) && readFileSync(`${built}/${file}`, 'utf8').includes(word),
-  );
+    (file) => /js$/.test(file) && quoted.test(readFileSync(`${built}/${file}`, 'utf8')),
+  )!;
+  expect(bundle).toBeTruthy();
   await page.route(`**/${bundle}`, (route) => route.abort());
   return () => page.unroute(`**/${bundle}`);
 }
 
 test('a view whose code cannot be fetched offers another try', async ({ page, signIn }) => {
   await signIn('meera');
-  const release = await withhold(page, '"app-vehicle-list"');
+  const release = await withhold(page, 'app-vehicle-list');
   await page.goto('/#/app/vehicles');
   const missing = page.getByText('This part of the page could not be loaded.');
   await expect(missing).toBeVisible();
@@ -132,7 +134,7 @@ test('a view whose code cannot be fetched offers another try', async ({ page, si
 test('who signs in after the connection was gone for a moment gets in with another try', async ({
   page,
 }) => {
-  const release = await withhold(page, '"vk-application-layout"');
+  const release = await withhold(page, 'vk-application-layout');
   const fetchedAhead = page.waitForEvent('requestfailed');
   await page.goto('/');
   await fetchedAhead;

@@ -1,4 +1,6 @@
 // Installs the packages when they are missing or older than the lock file.
+import './node.mjs';
+
 import { execSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';

@@ -19,8 +19,8 @@ const ACCOUNTS = {
 
 const npm = process.ppid;
 const children = [
-  run('--watch', '--import', 'tsx', 'local/index.ts'),
-  run('node_modules/@angular/cli/bin/ng.js', 'serve', ...process.argv.slice(2)),
+  run(SERVICE, '--watch', '--import', 'tsx', 'local/index.ts'),
+  run(APPLICATION, 'node_modules/@angular/cli/bin/ng.js', 'serve', ...process.argv.slice(2)),
 ];
 let isStopping = false;
 
@@ -38,11 +38,11 @@ ${ACCOUNTS[process.env.TENANT] ?? ACCOUNTS.fleet}
 `);
 }
 
-function run(...args) {
+function run(address, ...args) {
   const child = spawn(process.execPath, args, {
     stdio: ['ignore', 'inherit', 'inherit'],
-    // The application looks for the service here, whatever PORT a shell has.
-    env: { ...process.env, PORT: new URL(SERVICE).port },
+    // Both listen where they are looked for, whatever PORT a shell has.
+    env: { ...process.env, PORT: new URL(address).port },
   });
   child.once('exit', (code) => stop(code ?? 1));
   return child;

@@ -9,8 +9,8 @@ export class LenientUrlSerializer extends DefaultUrlSerializer {
 
 function decodable(segment: string): string {
   try {
-    decodeURIComponent(segment);
-    return segment;
+    // Minifiers drop a call whose result nobody uses.
+    return decodeURIComponent(segment) && segment;
   } catch {
     return segment.replaceAll('%', '%25');
   }

@@ -1,12 +1,9 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  Injector,
   ViewEncapsulation,
-  afterNextRender,
   booleanAttribute,
   computed,
-  inject,
   input,
   signal,
 } from '@angular/core';
@@ -49,8 +46,6 @@ interface Line extends Choice {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SearchSelectComponent extends FormField<unknown> {
-  private readonly injector = inject(Injector);
-
   readonly choices = input.required<readonly Choice[]>();
   readonly placeholder = input('Select');
   readonly multiple = input(false, { transform: booleanAttribute });
@@ -81,19 +76,6 @@ export class SearchSelectComponent extends FormField<unknown> {
 
   protected readonly holds = (typed: string, { findBy }: Line): boolean =>
     findBy.includes(typed.toLowerCase());
-
-  /** Tells screen readers which list the field moves in: not the frame around it. */
-  protected nameList(): void {
-    afterNextRender(
-      () => {
-        const list = document.querySelector('.ng-dropdown-panel [role="listbox"]');
-        if (!list) return;
-        list.id = `${this.id()}-list`;
-        document.getElementById(this.id())?.setAttribute('aria-controls', list.id);
-      },
-      { injector: this.injector },
-    );
-  }
 }
 
 function linesOf(choices: readonly Choice[]): Line[] {
