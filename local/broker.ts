@@ -78,7 +78,11 @@ export const brokerOperations: Domain = async ({ api, app }) => {
     verifyClient: ({ req }, done) => done(admit(req), 403),
   });
   server.on('connection', (socket, request) => {
-    broker.handle(createWebSocketStream(socket), request);
+    const stream = createWebSocketStream(socket);
+    // The broker reads once and counts on all that came. Node.js 26 would give it the first piece.
+    const read = stream.read.bind(stream);
+    stream.read = (size) => read(size ?? stream.readableLength);
+    broker.handle(stream, request);
   });
 
   const sent = new Map<string, string>();

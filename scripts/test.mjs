@@ -17,6 +17,7 @@ await Promise.all([
   step('types', NGC, '-p', 'tsconfig.spec.json', '--noEmit'),
   step('types of local/ and e2e/', 'node_modules/typescript/bin/tsc', '-p', 'tsconfig.node.json'),
   step('lint', NG, 'lint'),
+  step('formatting', 'node_modules/prettier/bin/prettier.cjs', '--check', '.'),
 ]);
 await Promise.all([
   step('unit tests', NG, 'test', '--watch=false'),
