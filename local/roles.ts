@@ -1,72 +1,10 @@
-import type { RoleKey } from '../src/app/entity';
+import { ROLE_KEYS, type RoleKey } from '../src/app/entity/roles';
 
-/**
- * All that a user may do. Two keys are left out: they stand for lesser forms of what is here, and
- * whoever holds both forms sees each twice (VEHICLE_TRACKING_STATUS, NO_HREF_USER).
- */
-export const OWNER_ROLES: RoleKey[] = [
-  'ADD_DRIVER',
-  'ADD_VEHICLE',
-  'ADMIN',
-  'ALERTS_REPORT',
-  'ATTENDANCE_REPORT',
-  'AUTOPARKING_GEOFENCE',
-  'BILLING_EXPECTED_EARNINGS',
-  'BILLING_EXPECTED_EXPENSES',
-  'BILLING_REPORT',
-  'BULK_REGISTRATION',
-  'BULK_UPLOAD',
-  'BUS_REPORT',
-  'CHANGE_PASSWORD',
-  'DAILY_BUS_REPORT',
-  'DAILY_SUMMARY_REPORT',
-  'DAY_REPORT',
-  'DAY_REPORT_DRIVER_NAME',
-  'DEVICE_ALLOCATION_REPORT',
-  'DEVICE_REPORT',
-  'DEVICE_SUMMARY_REPORT',
-  'DRIVER_DAY_REPORT',
-  'EDIT_VEHICLE',
-  'ETA_ALERT',
-  'DOZUDAVODI_STOPPAGE_METADATA',
-  'FETCH_DEVICE_ALERT_PREFERENCES',
-  'FETCH_ONE_DEVICE',
-  'FETCH_ONE_VEHICLE',
-  'FETCH_USER_PROFILE',
-  'HELP',
-  'HOME',
-  'HREF_STUDENT',
-  'IGNITION_ALERT',
-  'IMMOBILIZER',
-  'INAPP_NOTIFICATION',
-  'INAPP_NOTIFICATION_ALERT_TYPE',
-  'INAPP_NOTIFICATION_LATITUDE',
-  'INAPP_NOTIFICATION_LONGITUDE',
-  'INAPP_NOTIFICATION_MESSAGE',
-  'INAPP_NOTIFICATION_START_TIME',
-  'LOCATION_ALERT',
-  'MAP_UNMAP_ROUTE',
-  'MONITOR_LAST_LOCATION',
-  'MONTHLY_SUMMARY_REPORT',
-  'MY_VEHICLES',
-  'PARKING_GEOFENCE',
-  'PUSH_LAST_LOCATION',
-  'REGISTER_WITH_PASSWORD',
-  'REPORTS',
-  'ROUTE_DASHBOARD',
-  'ROUTE_GEOFENCE',
-  'SHARE_LOCATION',
-  'SHARE_ROUTE',
-  'SHARE_TRIP_REPORT',
-  'SHARE_VEHICLE',
-  'STOPPAGE',
-  'STOPS_REPORT',
-  'STUDENT',
-  'UNSHARE_VEHICLE',
-  'VEHICLE_SHIFT',
-  'VEHICLE_STATUS',
-  'VEHICLE_STATUS_REPORT',
-];
+/** Lesser forms of other keys: whoever holds both forms sees each twice. */
+const LESSER: RoleKey[] = ['NO_HREF_USER', 'VEHICLE_TRACKING_STATUS'];
+
+/** May do everything. */
+export const OWNER_ROLES = ROLE_KEYS.filter((key) => !LESSER.includes(key));
 
 /** Follows some of the fleet's vehicles, changes nothing. */
 export const DISPATCHER_ROLES: RoleKey[] = [

@@ -5,9 +5,6 @@ export function addVehicleButton(): void {
   toolbarButton('ADD_VEHICLE', {
     label: 'Add',
     icon: 'fa-plus-circle',
-    for: '/vehicles*',
-    type: 'flap',
     link: 'AddVehicleComponent',
-    key: 'addVehicle',
   });
 }

@@ -6,13 +6,19 @@ import type { RoleKey, ToolbarLinkDTO } from '../../../entity';
 import { UserService } from '../../../utils';
 import { ToolbarUtil } from './toolbar-util';
 
-/** Gives a screen's toolbar a button, once the user is known to hold the role. */
-export function toolbarButton(role: RoleKey, button: ToolbarLinkDTO): void {
+/**
+ * Gives a screen's toolbar a button that opens a widget in the left flap, once the user is known to
+ * hold the role. The button leaves with the screen.
+ */
+export function toolbarButton(
+  role: RoleKey,
+  button: Required<Pick<ToolbarLinkDTO, 'label' | 'icon' | 'link'>>,
+): void {
   const toolbar = inject(ToolbarUtil);
   inject(UserService)
     .isAuthenticated.pipe(
       first((roles) => !!roles?.includes(role), null),
       takeUntilDestroyed(),
     )
-    .subscribe((roles) => roles && toolbar.addItem(button));
+    .subscribe((roles) => roles && toolbar.addItem({ ...button, type: 'flap' }));
 }

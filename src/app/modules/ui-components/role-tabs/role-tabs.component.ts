@@ -9,7 +9,6 @@ import {
   input,
   model,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 
 import type { RoleKey } from '../../../entity';
 import { UserService, mediaQuery } from '../../../utils';
@@ -55,7 +54,7 @@ export class RoleTabsComponent {
 
   private readonly isPhone = mediaQuery('(max-width: 767.98px)');
   private readonly isNarrowest = mediaQuery('(max-width: 575.98px)');
-  private readonly roles = toSignal(inject(UserService).isAuthenticated);
+  private readonly roles = inject(UserService).getRoles;
 
   private readonly allowed = computed(() =>
     this.tabs().filter(({ permission }) => this.roles()?.includes(permission)),

@@ -45,10 +45,7 @@ export class DriverListComponent {
     toolbarButton('ADD_DRIVER', {
       label: 'Add',
       icon: 'fa-plus-circle',
-      for: '/drivers*',
-      type: 'flap',
       link: 'AddDriverComponent',
-      key: 'addDriver',
     });
     this.messages
       .getEditStatus()

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { defaultIfEmpty, tap } from 'rxjs';
 
@@ -21,7 +20,7 @@ export class StoppageTime {
   private readonly client = inject(RouteManagerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly submission = submission();
-  private readonly roles = toSignal(inject(UserService).isAuthenticated);
+  private readonly roles = inject(UserService).getRoles;
 
   protected readonly shifts = SHIFTS;
   protected readonly hasLoads = computed(

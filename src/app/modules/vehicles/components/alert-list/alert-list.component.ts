@@ -1,6 +1,5 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 
 import type { AlertNotificationRecord, RoleKey } from '../../../../entity';
 import { UserService } from '../../../../utils';
@@ -49,7 +48,7 @@ const COLUMNS: [RoleKey, Column<AlertNotificationRecord>][] = [
 })
 export class AlertListComponent {
   private readonly client = inject(AlertManagerService);
-  private readonly roles = toSignal(inject(UserService).isAuthenticated);
+  private readonly roles = inject(UserService).getRoles;
 
   protected readonly alerts = pagedList((request) => this.client.fetchNotifications(request));
   protected readonly columns = computed(() =>

@@ -11,7 +11,7 @@ import {
   outputBinding,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { type Subscription, filter, finalize, take } from 'rxjs';
 
@@ -80,7 +80,7 @@ export class VehicleListComponent {
   protected readonly looks = STATUS_LOOKS;
   protected readonly searchText = signal('');
 
-  private readonly roleList = toSignal(inject(UserService).isAuthenticated);
+  private readonly roleList = inject(UserService).getRoles;
   protected readonly roles = computed<ReadonlySet<RoleKey>>(() => new Set(this.roleList()));
 
   /** The vehicle that is followed live. */

@@ -8,7 +8,6 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { concatMap, finalize } from 'rxjs';
 
@@ -43,7 +42,7 @@ export class VehicleAlertComponent implements OnInit {
   private readonly client = inject(AlertManagerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly sending = submission();
-  private readonly roles = toSignal(inject(UserService).isAuthenticated);
+  private readonly roles = inject(UserService).getRoles;
   private readonly isReading = signal(false);
 
   /** Counts as it is when the card is made. */
