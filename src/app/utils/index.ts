@@ -13,7 +13,6 @@ export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
 export { isWide } from './is-wide';
-export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
 export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';
@@ -21,6 +20,7 @@ export { openPage } from './open-page';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { isCodeMissing, startAnew } from './start-anew';
+export { RecordMessages } from './record-messages';
 export { SignedInSession } from './signed-in-session';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';

@@ -1,27 +1,13 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
 
 import type { Id } from '../../../entity';
-import { HandOver } from '../../../utils';
-
-type Chosen = { contactId: Id } | { groupId: Id };
+import { RecordMessages } from '../../../utils';
 
 /** Hands the contact or the group to edit from its list to its form. */
 @Injectable({ providedIn: 'root' })
-export class ContactMessageBrokerService extends HandOver<Chosen> {
-  setContact(contact: { contactId: Id }): void {
-    this.give(contact);
-  }
-
-  getContact(): Observable<{ contactId: Id } | null> {
-    return this.take() as Observable<{ contactId: Id } | null>;
-  }
-
-  setGroup(group: { groupId: Id }): void {
-    this.give(group);
-  }
-
-  getGroup(): Observable<{ groupId: Id } | null> {
-    return this.take() as Observable<{ groupId: Id } | null>;
-  }
+export class ContactMessageBrokerService extends RecordMessages<{ contactId?: Id; groupId?: Id }> {
+  readonly setContact = this.give;
+  readonly getContact = this.take;
+  readonly setGroup = this.give;
+  readonly getGroup = this.take;
 }

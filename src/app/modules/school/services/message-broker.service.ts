@@ -1,25 +1,17 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
 
 import type { Student } from '../../../entity';
-import { HandOver } from '../../../utils';
+import { RecordMessages } from '../../../utils';
 
 /** Hands the student to edit from the list to the form, and the news of a change back. */
 @Injectable({ providedIn: 'root' })
-export class MessageBrokerService extends HandOver<{ student: Student }> {
-  setEditStudent(chosen: { student: Student }): void {
-    this.give(chosen);
-  }
+export class MessageBrokerService extends RecordMessages<{ student: Student }> {
+  readonly setEditStudent = this.give;
 
   getEditStudent(): Observable<{ student: Student } | null> {
     return this.take();
   }
 
-  edited(): void {
-    this.tellOfChange();
-  }
-
-  getEditStatus(): Observable<true> {
-    return this.changed;
-  }
+  readonly edited = this.tellOfChange;
+  readonly getEditStatus = this.changed;
 }

@@ -1,16 +1,10 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
 
-import { HandOver } from '../../../../utils';
+import { RecordMessages } from '../../../../utils';
 
 /** Tells the vehicle list that a vehicle was added. */
 @Injectable({ providedIn: 'root' })
-export class VehicleMessageBrokerService extends HandOver<never> {
-  getReloadVehicleList(): Observable<true> {
-    return this.changed;
-  }
-
-  reloadVehicleList(): void {
-    this.tellOfChange();
-  }
+export class VehicleMessageBrokerService extends RecordMessages<never> {
+  readonly getReloadVehicleList = this.changed;
+  readonly reloadVehicleList = this.tellOfChange;
 }

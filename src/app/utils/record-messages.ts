@@ -5,29 +5,26 @@ import { SignedInSession } from './signed-in-session';
 
 /**
  * Hands one record from a list to its edit form, and the news of a change back to the list. Each
- * feature has a service of its own that extends this.
+ * feature has a service of its own that extends this and names what it hands over.
  */
-export abstract class HandOver<Record> {
+export abstract class RecordMessages<Record> {
   private record: Record | null = null;
   private readonly changes = new Subject<true>();
-  /** Something was saved or removed: lists load again. */
-  protected readonly changed: Observable<true> = this.changes.asObservable();
 
   constructor() {
     // The next user of this window must not find the last one's record.
     inject(SignedInSession).ended.subscribe(() => (this.record = null));
   }
 
-  protected give(record: Record): void {
+  protected readonly give = (record: Record): void => {
     this.record = record;
-  }
+  };
 
   /** The record given last, once. */
-  protected take(): Observable<Record | null> {
-    return of(this.record);
-  }
+  protected readonly take = (): Observable<Record | null> => of(this.record);
 
-  protected tellOfChange(): void {
-    this.changes.next(true);
-  }
+  protected readonly tellOfChange = (): void => this.changes.next(true);
+
+  /** Something was saved or removed: lists load again. */
+  protected readonly changed = (): Observable<true> => this.changes.asObservable();
 }
