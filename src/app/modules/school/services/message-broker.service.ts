@@ -7,11 +7,7 @@ import { RecordMessages } from '../../../utils';
 @Injectable({ providedIn: 'root' })
 export class MessageBrokerService extends RecordMessages<{ student: Student }> {
   readonly setEditStudent = this.give;
-
-  getEditStudent(): Observable<{ student: Student } | null> {
-    return this.take();
-  }
-
+  readonly getEditStudent = this.take;
   readonly edited = this.tellOfChange;
   readonly getEditStatus = this.changed;
 }

@@ -13,6 +13,17 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { type Options, createPopper } from '@popperjs/core';
+
+/** Under the field, or above it where the window ends, and inside the window in any case. */
+const PLACE: Partial<Options> = {
+  strategy: 'fixed',
+  placement: 'bottom-start',
+  modifiers: [
+    { name: 'offset', options: { offset: [0, 4] } },
+    { name: 'preventOverflow', options: { padding: 4, altAxis: true, tether: false } },
+  ],
+};
 
 /**
  * A text box that says when its text is refused. With a template inside it has a button that
@@ -56,16 +67,14 @@ export class TypedFieldComponent {
   constructor() {
     effect((onCleanup) => {
       if (!this.isOpen()) return;
-      // The panel stays at its field, whichever part of the page scrolls.
-      const stop = new AbortController();
-      const options = { capture: true, signal: stop.signal };
-      for (const event of ['scroll', 'resize']) {
-        window.addEventListener(event, () => this.place(), options);
-      }
+      const place = createPopper(this.field().nativeElement, this.panel()!.nativeElement, PLACE);
       // Whoever tabs on would find the next field under it.
       const leave = ({ target }: Event) => this.host.contains(target as Node) || this.close();
-      window.addEventListener('focusin', leave, options);
-      onCleanup(() => stop.abort());
+      window.addEventListener('focusin', leave, true);
+      onCleanup(() => {
+        place.destroy();
+        window.removeEventListener('focusin', leave, true);
+      });
     });
   }
 
@@ -90,10 +99,8 @@ export class TypedFieldComponent {
   protected toggled({ newState }: ToggleEvent): void {
     this.isOpen.set(newState === 'open');
     if (newState === 'closed') return this.left.emit();
-    // The panel is drawn by then, so its size is known.
+    // The panel is drawn and in its place by then. From here the arrow keys move.
     requestAnimationFrame(() => {
-      this.place();
-      // From here the arrow keys move.
       const start = '.ngb-dp-day[tabindex="0"], [data-start]';
       this.panel()?.nativeElement.querySelector<HTMLElement>(start)?.focus();
     });
@@ -105,17 +112,5 @@ export class TypedFieldComponent {
     if (!this.panel()?.nativeElement.matches(':popover-open')) return;
     event.preventDefault();
     this.close();
-  }
-
-  /** Under the field, or above it where the window ends. */
-  private place(): void {
-    const panel = this.panel()?.nativeElement;
-    if (!panel) return;
-    const field = this.field().nativeElement.getBoundingClientRect();
-    const { offsetWidth: width, offsetHeight: height } = panel;
-    const under = field.bottom + 4;
-    const top = under + height > innerHeight ? Math.max(4, field.top - height - 4) : under;
-    panel.style.top = `${top}px`;
-    panel.style.left = `${Math.max(4, Math.min(field.left, innerWidth - width - 4))}px`;
   }
 }
