@@ -79,7 +79,7 @@ export class VehiclePickerComponent {
     const own = this.profile.value();
     return [...(own ? [getThisUserObj(own)] : []), ...this.users.known()].map((user) => ({
       value: user.userId,
-      label: `${nameOf(user.profile)} - ${user.mobile}`,
+      label: `${nameOf(user.profile)} - ${user.mobile ?? ''}`,
     }));
   });
   private readonly fromUser = computed(() => {
