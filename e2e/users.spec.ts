@@ -75,6 +75,8 @@ test('changes what a user pays, after a second try', async ({ page, server, sign
   await expect(page.getByRole('heading', { name: 'Internal Server Error' })).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByLabel('Tariff').fill('1234.505');
+  await page.getByLabel('Tariff').hover();
+  await page.mouse.wheel(0, 100);
   await page.getByRole('button', { name: 'Update' }).click();
   await expect(page.getByText('Updated successfully')).toBeVisible();
   expect((await server.requests('PUT', '/api/prod/users'))[0]!.body).toEqual({
