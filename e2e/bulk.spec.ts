@@ -64,6 +64,7 @@ test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
   await upload('my devices.xlsx', devices);
   await expect(page.getByText('File is received successfully')).toBeVisible();
   const entry = page.getByRole('row', { name: 'my devices.xlsx' });
+  await expect(entry).toBeVisible();
   await expect(async () => {
     await page.getByRole('button', { name: 'Refresh' }).click();
     await expect(entry).toContainText(/xlsx\s*2\s*1\s*1/, { timeout: 2000 });
@@ -78,6 +79,7 @@ test('maps students to a stop; what did not change is not sent', async ({
   server,
   signIn,
 }) => {
+  await server.answer({ path: '/api/prod/school', times: 1, code: 500, errorMessages: ['Down'] });
   await signIn('meera');
   await page.goto('/#/app/uploads');
   await page.getByRole('button', { name: 'Share Route' }).click();
@@ -91,7 +93,10 @@ test('maps students to a stop; what did not change is not sent', async ({
   const share = page.getByRole('button', { name: 'Share', exact: true });
   await share.click();
   await expect(page.getByText('No change in mapping')).toBeVisible();
-  await page.getByLabel('Select Stoppage').selectOption({ index: 1 });
+  const stop = page.getByLabel('Select Stoppage');
+  const [chosen] = await stop.selectOption({ index: 1 });
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(stop).toHaveValue(chosen!);
   await page.getByLabel('Select School').selectOption({ index: 1 });
   const users = page.getByLabel('Select User(s)');
   await users.click();

@@ -155,6 +155,8 @@ test('a route of searched places is saved with its fences, in spite of a failure
   await expect(page.getByText('Down')).toBeVisible();
   await tool(page, 'Save').click();
   await expect(page.getByText('Route Created')).toBeVisible();
+  await page.getByRole('link', { name: 'Add' }).click();
+  await expect(page.getByLabel('Route Name')).toHaveValue('');
 
   await page.goto('/#/app/routecreation');
   await page.getByRole('searchbox').fill('Night');

@@ -58,9 +58,15 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   await page.getByPlaceholder('Search').press('Enter');
   const row = page.getByRole('row', { name: '0000000042' });
   await row.getByRole('button', { name: 'Edit' }).click();
-  await form.getByLabel('Driver Name').fill('A. B. Rao');
-  await form.getByRole('button', { name: 'Update' }).click();
+  const name = form.getByLabel('Driver Name');
+  await name.fill('A. B. Rao');
+  await server.answer({ path: '/api/prod/drivers', delayMs: 1000, times: 1 });
+  await name.press('Enter');
+  await expect(form.locator('[aria-busy]')).toBeVisible();
+  await page.keyboard.type('too late');
   await expect(page.getByText('Driver updated successfully')).toBeVisible();
+  await expect(name).toHaveValue('A. B. Rao');
+  await expect(name).toBeFocused();
   const [{ body }] = await server.requests('PUT', '/api/prod/drivers');
   expect(JSON.stringify(body)).toMatch(
     /^{"name":"A. B. Rao","mobile":"9876543210","rfid":"0000000042","driverId":\d+,"mobileNumber":"\+91-9876543210"}$/,

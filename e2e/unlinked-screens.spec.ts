@@ -60,6 +60,13 @@ test('the phonebook in the left flap: a new contact joins a group and is removed
   await expect(flap.getByRole('link', { name: '+1-2025550123' })).toBeVisible();
 
   await press('Groups');
+  // Saved without its members, it would lose them.
+  const group = { contactGroupId: 1, groupName: 'Emergencies', groupDescription: 'First' };
+  await server.answer({ path: '/api/prod/contactgroups/1', times: 1, data: [group] });
+  await press('Edit Emergencies');
+  await expect(flap.getByText('No Data')).toBeVisible();
+  await page.evaluate(() => bench.layout.openFlap('PhonebookDashboardComponent'));
+  await press('Groups');
   await press('Edit Emergencies');
   await flap.getByLabel('Contacts').click();
   await page.getByRole('option', { name: 'Night desk' }).click();

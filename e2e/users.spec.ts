@@ -4,6 +4,7 @@ test('registers a user, who signs in and takes a new password; a taken name keep
   page,
   browser,
   baseURL,
+  server,
   signIn,
 }) => {
   await signIn('meera');
@@ -28,7 +29,10 @@ test('registers a user, who signs in and takes a new password; a taken name keep
   await page.getByLabel('Company Name').fill('Verma & Sons');
   await add.click();
   await expect(page.getByText('You want to add Asha Verma to system')).toBeVisible();
+  await server.answer({ path: '/iam/prod/user/register', delayMs: 1000, times: 1 });
   await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByRole('dialog').locator('[aria-busy]')).toBeVisible();
+  await page.keyboard.press('Escape');
   await expect(page.getByText('The user name arjun is taken')).toBeVisible();
 
   await page.getByLabel('User Name').fill('asha');
@@ -71,6 +75,8 @@ test('changes what a user pays, after a second try', async ({ page, server, sign
   await expect(page.getByRole('heading', { name: 'Internal Server Error' })).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByLabel('Tariff').fill('1234.505');
+  await page.getByLabel('Tariff').hover();
+  await page.mouse.wheel(0, 100);
   await page.getByRole('button', { name: 'Update' }).click();
   await expect(page.getByText('Updated successfully')).toBeVisible();
   expect((await server.requests('PUT', '/api/prod/users'))[0]!.body).toEqual({

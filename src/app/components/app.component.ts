@@ -28,6 +28,7 @@ import {
   ViewTable,
   isCodeMissing,
   keepFocus,
+  keepNumbers,
   signInRoute,
   startAnew,
   tenantFile,
@@ -101,6 +102,7 @@ export class AppComponent {
     this.fetchTenant();
     this.installDrawing();
     keepFocus();
+    keepNumbers();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationCancel) || this.signIn()) return;
       if (event.code !== NavigationCancellationCode.GuardRejected) return;

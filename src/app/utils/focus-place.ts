@@ -3,7 +3,7 @@ import { DestroyRef, afterEveryRender, inject } from '@angular/core';
 /** What has the focus, then all that it lies in, each with its place among its neighbours. */
 export type FocusPlace = readonly { element: HTMLElement | SVGElement; index: number }[];
 
-/** Elements that have the focus for others, which are gone or disabled. */
+/** Elements that have the focus for others, which are gone or locked. */
 const standIns = new WeakMap<Element, FocusPlace>();
 
 export function focusPlace(): FocusPlace {
@@ -83,7 +83,8 @@ function ownerOf(place: FocusPlace): HTMLElement | SVGElement | null {
   return isLike ? (like as HTMLElement) : null;
 }
 
-const isThere = (element: Element) => element.isConnected && !element.matches(':disabled');
+const isThere = (element: Element) =>
+  element.isConnected && !element.matches(':disabled, [inert], [inert] *');
 
 function standIn(element: HTMLElement | SVGElement, place: FocusPlace): void {
   if (standIns.has(element)) return;

@@ -10,6 +10,7 @@ export { copyText } from './copy-text';
 export { closedByBack } from './closed-by-back';
 export { ExceptionUtil } from './exception-util';
 export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from './focus-place';
+export { keepNumbers } from './keep-numbers';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
 export { isWide } from './is-wide';

@@ -37,6 +37,7 @@ import {
   ApplicationLayoutService,
   type FocusPlace,
   NotificationUtilService,
+  PageLayers,
   ReqInterceptorService,
   SignedInSession,
   UserProfileService,
@@ -75,6 +76,7 @@ type Asset = 'profile' | 'permissions';
 export class ApplicationLayoutComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly layout = inject(ApplicationLayoutService);
+  private readonly layers = inject(PageLayers);
   private readonly profiles = inject(UserProfileService);
   private readonly users = inject(UserService);
   private readonly errorHandler = inject(ErrorHandler);
@@ -177,8 +179,8 @@ export class ApplicationLayoutComponent {
   }
 
   protected escape(event: Event): void {
-    const isInDialog = event.target instanceof Element && event.target.closest('dialog, .modal');
-    if (!isInDialog && !event.defaultPrevented) this.hide();
+    // A dialog that is busy has lost the focus, so the key seems to come from the page.
+    if (!this.layers.topmost() && !event.defaultPrevented) this.hide();
   }
 
   private follow(event: RouterEvent): void {

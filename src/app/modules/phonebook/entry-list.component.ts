@@ -49,7 +49,7 @@ import { type Latest, LoadStateComponent } from '../ui-components';
             <button
               type="button"
               class="btn btn-sm btn-light"
-              [attr.aria-label]="'Edit ' + nameOf()(entry)"
+              attr.aria-label="Edit {{ nameOf()(entry) }}"
               (click)="edited.emit(entry)"
             >
               <i class="fa fa-pencil" aria-hidden="true"></i>
@@ -57,7 +57,7 @@ import { type Latest, LoadStateComponent } from '../ui-components';
             <button
               type="button"
               class="btn btn-sm btn-light"
-              [attr.aria-label]="'Remove ' + nameOf()(entry)"
+              attr.aria-label="Remove {{ nameOf()(entry) }}"
               (click)="removed.emit(entry)"
             >
               <i class="fa fa-trash" aria-hidden="true"></i>

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, defer, finalize, tap } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Id, SubUser, UserProfile, VehicleRecord } from '../../../entity';
@@ -24,6 +24,7 @@ import {
   ListBoxComponent,
   LoadStateComponent,
   latest,
+  submission,
 } from '../../ui-components';
 import { type HandOver, move } from './hand-over';
 
@@ -60,6 +61,7 @@ export class VehiclePickerComponent {
   private readonly client = inject(VehicleManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly toasts = inject(NotificationUtilService);
+  private readonly sending = submission();
 
   readonly handOver = input.required<HandOver>();
 
@@ -77,7 +79,7 @@ export class VehiclePickerComponent {
     const own = this.profile.value();
     return [...(own ? [getThisUserObj(own)] : []), ...this.users.known()].map((user) => ({
       value: user.userId,
-      label: `${nameOf(user.profile)} - ${user.mobile}`,
+      label: `${nameOf(user.profile)} - ${user.mobile ?? ''}`,
     }));
   });
   private readonly fromUser = computed(() => {
@@ -112,7 +114,7 @@ export class VehiclePickerComponent {
     ),
   );
   protected readonly noVehicleAdded = signal(false);
-  protected readonly isSubmitting = signal(false);
+  protected readonly isSubmitting = this.sending.isSubmitting;
   protected readonly isLocked = computed(() => {
     this.lastChange();
     return this.form.controls.fromUser.disabled;
@@ -177,21 +179,16 @@ export class VehiclePickerComponent {
     });
   }
 
-  private send(): Observable<unknown> {
+  private send(): Observable<never> {
     const { done, send } = this.handOver();
     const { fromUser, toUser } = this.form.getRawValue();
     const vehicleIds = this.toVehicleList().map(({ vehicleId }) => String(vehicleId));
-    return defer(() => {
-      this.isSubmitting.set(true);
-      return send(this.client, { fromUserId: fromUser, toUsers: [toUser].flat(), vehicleIds });
-    }).pipe(
-      tap(() => {
-        const detail = `${vehicleIds.length} vehicle(s) ${done}`;
-        this.toasts.uiSuccess({ summary: 'Success', detail });
-        this.clearForm();
-      }),
-      finalize(() => this.isSubmitting.set(false)),
-    );
+    const order = { fromUserId: fromUser, toUsers: [toUser].flat(), vehicleIds };
+    return this.sending.submit(send(this.client, order), () => {
+      const detail = `${vehicleIds.length} vehicle(s) ${done}`;
+      this.toasts.uiSuccess({ summary: 'Success', detail });
+      this.clearForm();
+    });
   }
 }
 

@@ -16,6 +16,7 @@ import {
   LoadStateComponent,
   SearchSelectComponent,
   latest,
+  submission,
   vehicleList,
 } from '../../ui-components';
 
@@ -40,6 +41,7 @@ export class ShareRouteComponent {
   private readonly vehicleClient = inject(VehicleManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly toasts = inject(NotificationUtilService);
+  private readonly sending = submission();
 
   protected readonly vehicles = vehicleList();
   protected readonly schools = latest(() => this.schoolClient.fetchSchools());
@@ -98,7 +100,7 @@ export class ShareRouteComponent {
   protected readonly maySubmit = computed(
     () => this.stoppingPoints().length > 0 && !this.isStopHidden(),
   );
-  protected readonly isSubmitting = signal(false);
+  protected readonly isSubmitting = this.sending.isSubmitting;
 
   constructor() {
     this.schools.ask();
@@ -160,13 +162,11 @@ export class ShareRouteComponent {
       content: 'Do you want to Share Route?',
       cancel: 'cancel',
       style: 'warning',
-      run: () => {
-        this.isSubmitting.set(true);
-        return this.routeClient.mapUserRoute(mapping).pipe(
-          tap(() => this.toasts.uiSuccess({ summary: 'Success', detail: 'Stoppage Shared' })),
-          finalize(() => this.startAnew()),
-        );
-      },
+      run: () =>
+        this.sending.submit(
+          this.routeClient.mapUserRoute(mapping).pipe(finalize(() => this.startAnew())),
+          () => this.toasts.uiSuccess({ summary: 'Success', detail: 'Stoppage Shared' }),
+        ),
     });
   }
 
@@ -177,7 +177,6 @@ export class ShareRouteComponent {
   }
 
   private startAnew(): void {
-    this.isSubmitting.set(false);
     this.fetchVehicleRoutes(NONE);
     this.fetchSchoolUsers(NONE);
     this.vehicles.ask();

@@ -107,6 +107,7 @@ export class BulkUserRegistrationComponent {
           tap(() => {
             const detail = `File ${file.name} Upload Successful. Processing Your Data!`;
             this.toasts.uiSuccess({ summary: 'Success', detail });
+            this.history.ask();
           }),
         ),
     });

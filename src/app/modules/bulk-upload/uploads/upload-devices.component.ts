@@ -58,9 +58,10 @@ export class UploadDevicesComponent {
       run: () =>
         dataUrlOf(file).pipe(
           switchMap((b64Data) => this.client.bulkUpload({ b64Data, uploadFileName: file.name })),
-          tap(() =>
-            this.toasts.uiSuccess({ summary: 'Success', detail: 'File is received successfully' }),
-          ),
+          tap(() => {
+            this.toasts.uiSuccess({ summary: 'Success', detail: 'File is received successfully' });
+            this.history.getPage(1);
+          }),
         ),
     });
   }

@@ -27,7 +27,9 @@ import { ContactMessageBrokerService } from '../services/contact-message-broker.
             <a [href]="'mailto:' + contact.email">{{ contact.email }}</a>
           }
           &nbsp;/&nbsp;
-          <a class="text-nowrap" [href]="'tel:' + contact.phoneNumber">{{ contact.phoneNumber }}</a>
+          @if (contact.phoneNumber; as phone) {
+            <a class="text-nowrap" [href]="'tel:' + phone">{{ phone }}</a>
+          }
         </small>
       </ng-template>
     </vk-entry-list>

@@ -9,13 +9,14 @@ export interface FlapForm {
   readonly isSubmitting: Signal<boolean>;
   /**
    * Sends the request, unless one is under way. After a success `saved` runs and the flap closes,
-   * but only while it still shows this form: the user may have opened another one.
+   * but only while it still shows this form: the user may have opened another one. What it returns
+   * ends with the request.
    */
   submit<Answer>(
     request: Observable<Answer>,
     saved: (answer: Answer) => void,
     failed?: (error: unknown) => void,
-  ): void;
+  ): Observable<never>;
 }
 
 export function flapForm(): FlapForm {

@@ -1,8 +1,17 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+} from '@angular/core';
 
 /**
  * A button whose work takes time: `<button type="submit" class="btn" [vkBusy]="isSubmitting()">`. It
- * can't be pressed meanwhile.
+ * can't be pressed meanwhile. While a submit button is busy, so is its form: what somebody typed
+ * then would be lost.
  */
 @Component({
   selector: 'button[vkBusy]',
@@ -18,4 +27,12 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 export class BusyButtonComponent {
   readonly vkBusy = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
+
+  constructor() {
+    const button: HTMLButtonElement = inject(ElementRef).nativeElement;
+    effect(() => {
+      const isSending = button.type === 'submit' && this.vkBusy();
+      button.form?.toggleAttribute('inert', isSending);
+    });
+  }
 }

@@ -10,7 +10,9 @@ import { enter } from '../../../../testing';
   template: `
     <form [formGroup]="driver">
       <vk-field required label="Name" invalid="Please enter valid name">
-        <input formControlName="name" />
+        @if (driver) {
+          <input formControlName="name" />
+        }
       </vk-field>
       <vk-field label="Note"><input formControlName="note" /></vk-field>
     </form>

@@ -1,13 +1,14 @@
 import {
-  afterNextRender,
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   contentChild,
   ElementRef,
   input,
+  signal,
 } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { NgControl } from '@angular/forms';
+import { type AbstractControl, NgControl } from '@angular/forms';
 import { EMPTY, switchMap } from 'rxjs';
 
 let count = 0;
@@ -58,12 +59,15 @@ export class FieldComponent {
   private readonly element = contentChild<unknown, ElementRef<HTMLElement>>(NgControl, {
     read: ElementRef,
   });
+  /** The same, once it belongs to its form: in an `@if` it is found before. */
+  private readonly bound = signal<AbstractControl | null>(null);
   private readonly lastChange = toSignal(
-    toObservable(this.control).pipe(switchMap((field) => field?.control?.root.events ?? EMPTY)),
+    toObservable(this.bound).pipe(switchMap((control) => control?.root.events ?? EMPTY)),
   );
 
   constructor() {
-    afterNextRender(() => {
+    afterRenderEffect(() => {
+      this.bound.set(this.control()?.control ?? null);
       const element = this.element()?.nativeElement;
       const control =
         document.getElementById(this.for()) ??
@@ -95,11 +99,11 @@ export class FieldComponent {
 
   private lacksValue(isAlwaysTold = false): boolean {
     if (this.errors().join() !== 'required') return false;
-    return isAlwaysTold || this.control()!.control!.root.dirty;
+    return isAlwaysTold || this.bound()!.root.dirty;
   }
 
   private errors(): string[] {
     this.lastChange();
-    return Object.keys(this.control()?.control?.errors ?? {});
+    return Object.keys(this.bound()?.errors ?? {});
   }
 }

@@ -19,8 +19,8 @@ export function storedRecord<Question, Stored extends object, Values extends obj
   form: FormOf<Values>;
   /** Most services answer with a list of one. */
   read: (question: Question) => Observable<Stored | Stored[] | null | undefined>;
-  /** What the form shows of the record; null for a record that can't be edited. */
-  values: (stored: Stored) => Partial<Values> | null;
+  /** What the form shows of the record; nothing for one that can't be edited. */
+  values: (stored: Stored) => Partial<Values> | null | undefined;
 }): Latest<Question | null, Stored> {
   return latest((question: Question | null) => {
     // Opened by its address, a form may have nothing to edit.
@@ -30,7 +30,7 @@ export function storedRecord<Question, Stored extends object, Values extends obj
       filter((stored) => {
         const values = options.values(stored);
         if (values) options.form.reset(values as never);
-        return values !== null;
+        return !!values;
       }),
     );
   });

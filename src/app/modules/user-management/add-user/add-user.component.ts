@@ -1,17 +1,10 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  computed,
-  inject,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, defer, finalize, first, tap } from 'rxjs';
+import { type Observable, first } from 'rxjs';
 
 import { FormBuilderService, UserManagementValidator } from '../../../core/formbuilder';
-import { ApplicationLayoutService, NotificationUtilService, UserService } from '../../../utils';
+import { NotificationUtilService, UserService } from '../../../utils';
 import { UserManagementService } from '../../backend/services';
 import { companyChoice } from '../../common';
 import {
@@ -22,6 +15,7 @@ import {
   ModalComponent,
   PhoneFieldComponent,
   RecordSelectComponent,
+  flapForm,
   latest,
   splitPhone,
 } from '../../ui-components';
@@ -48,8 +42,7 @@ export class AddUserComponent {
   private readonly messages = inject(UserManangementMessagesService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly layout = inject(ApplicationLayoutService);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly flap = flapForm();
 
   protected readonly addUserForm = inject(FormBuilderService).build(ADD_USER_FORM);
   protected readonly groups = latest(() => this.client.fetchSubGroups());
@@ -60,7 +53,7 @@ export class AddUserComponent {
   protected readonly isLoading = computed(
     () => this.groups.state() === 'loading' && this.company.companies.state() === 'loading',
   );
-  protected readonly isSubmitting = signal(false);
+  protected readonly isSubmitting = this.flap.isSubmitting;
   protected readonly showPolicy = signal(false);
   protected readonly hasPassword = signal(false);
   private readonly lastChange = toSignal(this.addUserForm.events);
@@ -110,21 +103,14 @@ export class AddUserComponent {
     });
   }
 
-  private register(): Observable<unknown> {
+  private register(): Observable<never> {
     const user = registrationOf(this.addUserForm, this.company.chosen());
-    return defer(() => {
-      this.isSubmitting.set(true);
-      return this.hasPassword()
-        ? this.client.addUser(user)
-        : this.client.addUserWithoutPassword(user);
-    }).pipe(
-      tap(() => {
-        this.messages.setUserEdited();
-        this.toasts.uiSuccess({ summary: 'Success', detail: 'User added successfully' });
-        // The flap may hold another form by now.
-        if (!this.destroyRef.destroyed) this.layout.hideLeftFlap();
-      }),
-      finalize(() => this.isSubmitting.set(false)),
-    );
+    const request = this.hasPassword()
+      ? this.client.addUser(user)
+      : this.client.addUserWithoutPassword(user);
+    return this.flap.submit(request, () => {
+      this.messages.setUserEdited();
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'User added successfully' });
+    });
   }
 }

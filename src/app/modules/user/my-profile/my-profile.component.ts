@@ -89,6 +89,7 @@ export class MyProfileComponent {
 
   protected updateImage({ b64ImageData }: ProfileImage): void {
     this.imagepath.set(b64ImageData);
+    this.myprofile.markAsDirty();
   }
 
   protected onSubmit(): void {
@@ -99,12 +100,15 @@ export class MyProfileComponent {
       profile: { firstname: this.myprofile.getRawValue().firstname },
       uploadFileName: this.userProfile()!.userid,
     });
+    this.myprofile.markAsPristine();
     this.sending.submit(update, (_, isShown) =>
       this.backend.fetchUserProfile().subscribe({
         next: (profile) => {
           this.toasts.uiSuccess({ summary: 'Success', detail: 'User Profile Updated' });
           this.profiles.setProfile(profile);
-          if (isShown && profile?.profile?.firstname) this.closeProfile.emit();
+          // What was entered since then is not saved yet.
+          if (!isShown || this.myprofile.dirty) return;
+          if (profile?.profile?.firstname) this.closeProfile.emit();
         },
         error: (error) => this.errorHandler.handleError(error),
       }),

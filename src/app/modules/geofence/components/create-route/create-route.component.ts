@@ -11,7 +11,18 @@ import {
   viewChild,
   viewChildren,
 } from '@angular/core';
-import { type Observable, concatMap, defaultIfEmpty, forkJoin, map, switchMap, tap } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationSkipped, Router } from '@angular/router';
+import {
+  type Observable,
+  concatMap,
+  defaultIfEmpty,
+  filter,
+  forkJoin,
+  map,
+  switchMap,
+  tap,
+} from 'rxjs';
 
 import { type GeoMap, maps } from '../../../../../platform/maps';
 import type { GeofenceRecord, Id, RouteRecord } from '../../../../entity';
@@ -108,6 +119,13 @@ export class CreateRouteComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.corridor.clearRoad());
+    const router = inject(Router);
+    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      // "Add" stays in sight and leads here. Once this route is stored, it begins the next one.
+      if (event instanceof NavigationSkipped && this.isNew && this.editRouteId !== null) {
+        router.navigateByUrl(router.url, { onSameUrlNavigation: 'reload' });
+      }
+    });
   }
 
   protected write(number: number, text: string): void {
@@ -197,7 +215,11 @@ export class CreateRouteComponent {
 
   private fetchRoute(id: Id): Observable<RouteRecord> {
     return forkJoin({
-      route: this.routes.fetchOneRoute(id).pipe(concatMap((found) => found.slice(0, 1))),
+      // One that came without its stops would lose them when it is saved.
+      route: this.routes.fetchOneRoute(id).pipe(
+        concatMap((found) => found.slice(0, 1)),
+        filter(({ stoppagePoints }) => !!stoppagePoints),
+      ),
       fences: this.routes.fetchRouteGeofence(id).pipe(defaultIfEmpty([])),
     }).pipe(
       tap(({ route, fences }) => this.show(route, fences)),

@@ -32,8 +32,8 @@ export class ShareVehicleComponent {
   });
   protected readonly vehicle = toSignal(inject(SharingMessageService).getVehicle());
   protected readonly name = computed(() => {
-    const { vehicleDisplayName = '', vehicleNumber = '' } = this.vehicle() ?? {};
-    return `${vehicleDisplayName} (${vehicleNumber})`;
+    const { vehicleDisplayName, vehicleNumber } = this.vehicle() ?? {};
+    return `${vehicleDisplayName ?? ''} (${vehicleNumber ?? ''})`;
   });
   protected readonly isSubmitting = this.sending.isSubmitting;
 

@@ -1,16 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
-import { defer, finalize, tap } from 'rxjs';
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 
 import type { Id } from '../../../../../entity';
 import { DeviceManagerService } from '../../../../backend/services';
-import { ConfirmDialogService } from '../../../../ui-components';
+import { ConfirmDialogService, submission } from '../../../../ui-components';
 
 /** Stops the engine of a vehicle from afar, and lets it run again. */
 @Component({
@@ -54,6 +46,7 @@ import { ConfirmDialogService } from '../../../../ui-components';
 export class MobilizerAlertComponent {
   private readonly client = inject(DeviceManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly sending = submission();
 
   readonly deviceId = input.required<Id>();
   /** The command that holds, as the device's record has it; null when the record is missing. */
@@ -61,7 +54,7 @@ export class MobilizerAlertComponent {
 
   /** Whether the engine may run; null when nobody knows. */
   protected readonly engineStart = linkedSignal(() => mayRun(this.mobilizer()));
-  protected readonly isLoading = signal(false);
+  protected readonly isLoading = this.sending.isSubmitting;
 
   protected updateEngine(engineResume: boolean): void {
     const command = { engineResume, engineStop: !engineResume };
@@ -69,12 +62,8 @@ export class MobilizerAlertComponent {
       content: 'You are going to change the vehicle engine state.',
       style: 'danger',
       run: () =>
-        defer(() => {
-          this.isLoading.set(true);
-          return this.client.updateEngine(String(this.deviceId()), { command });
-        }).pipe(
-          tap(() => this.engineStart.set(engineResume)),
-          finalize(() => this.isLoading.set(false)),
+        this.sending.submit(this.client.updateEngine(String(this.deviceId()), { command }), () =>
+          this.engineStart.set(engineResume),
         ),
     });
   }

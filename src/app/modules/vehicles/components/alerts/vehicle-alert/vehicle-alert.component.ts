@@ -36,6 +36,8 @@ import { ALERT_ROWS, CHANNELS, DEFAULTS, type Limit, SPEED, isWithin } from './a
   ],
   templateUrl: './vehicle-alert.component.html',
   styleUrl: '../setting-rows.scss',
+  // What is changed while the settings are sent or read again would be lost.
+  host: { '[inert]': 'isSubmitting()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VehicleAlertComponent implements OnInit {
