@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 
 import { answer, provideRestTesting, refuse } from '../../../../testing';
+import { SignedInSession } from '../../../utils';
 import {
   ApplicationBackendService,
   DashboardManagerService,
@@ -159,6 +160,21 @@ it('words failed requests without their address', () => {
     refuse(status, statusText);
     expect(seen()).toEqual(['failure', ...expected]);
   }
+});
+
+it.each([
+  ['an answer', () => answer({ code: 200, data: 1 })],
+  ['"nothing there"', () => answer({ code: 405 })],
+  ['a failure', () => refuse(500)],
+])('hands %s to nobody once the session is over that asked', (_, reply) => {
+  const ask = () => outcome(TestBed.inject(DashboardManagerService).fetchLiveStatus());
+  const last = ask();
+  TestBed.inject(SignedInSession).end();
+  reply();
+  expect(last()).toEqual([]);
+  const next = ask();
+  reply();
+  expect(next()).not.toEqual([]);
 });
 
 describe('a request without an answer', () => {
