@@ -27,6 +27,11 @@ function outcome(call: Observable<unknown>): () => unknown[] {
   return () => seen;
 }
 
+function reply(status: number, body: string | object | null): void {
+  const request = TestBed.inject(HttpTestingController).expectOne(() => true);
+  request.flush(body, { status, statusText: 'Broken' });
+}
+
 const TIMED_OUT = [
   'failure',
   'Session Timed Out',
@@ -123,42 +128,18 @@ describe('an answer to a plain call', () => {
   });
 });
 
-it('words failed requests without their address', () => {
-  const calls: [Observable<unknown>, number, string, string, string][] = [
-    [
-      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
-      500,
-      'Broken',
-      'Broken',
-      'Some Internal Error',
-    ],
-    // The HTTP client's own word over HTTP/2, where no status text comes.
-    [
-      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
-      502,
-      'OK',
-      'Error 502',
-      'Some Internal Error',
-    ],
-    [
-      TestBed.inject(ApplicationBackendService).fetchTenant(),
-      500,
-      'Broken',
-      'Broken',
-      '500 Broken',
-    ],
-    [
-      TestBed.inject(ApplicationBackendService).fetchTenant(),
-      502,
-      'OK',
-      'Error 502',
-      'Server Error',
-    ],
-  ];
-  for (const [call, status, statusText, ...expected] of calls) {
+it.each([
+  [500, null, 'Some Internal Error'],
+  [400, { code: 400, errorMessages: ['Too long', 'Too late'] }, 'Too long, Too late'],
+  [200, '<html>', 'The server sent an answer that can not be read'],
+])('words HTTP %i with %j for people', (status, body, told) => {
+  for (const call of [
+    TestBed.inject(DashboardManagerService).fetchLiveStatus(),
+    TestBed.inject(ApplicationBackendService).fetchTenant(),
+  ]) {
     const seen = outcome(call);
-    refuse(status, statusText);
-    expect(seen()).toEqual(['failure', ...expected]);
+    reply(status, body);
+    expect(seen()).toEqual(['failure', 'Error', told]);
   }
 });
 
@@ -232,6 +213,19 @@ describe('a request without an answer', () => {
     const seen = outcome(row.call());
     refuse(row.status);
     expect(seen()).toEqual(['failure', ...row.told]);
+  });
+
+  it.each([
+    [200, '<html>', ...UNKNOWN],
+    [200, null, ...UNKNOWN],
+    [500, '<html>', ...UNKNOWN],
+    [502, { message: 'Internal server error' }, ...UNKNOWN],
+    [502, { code: 502, errorMessages: ['Closed on Sundays'] }, 'Error', 'Closed on Sundays'],
+    [400, '<html>', 'Error', 'Some Internal Error'],
+  ])('is what a command got with HTTP %i and %j: %s, %s', (status, body, ...told) => {
+    const seen = outcome(command());
+    reply(status, body);
+    expect(seen()).toEqual(['failure', ...told]);
   });
 });
 
