@@ -274,7 +274,12 @@ test('shows where a vehicle without a device stands, and follows nothing', async
 
 test('the next user of the window finds nothing of the last one', async ({ page, server }) => {
   const connection = page.waitForEvent('websocket');
-  await followMoving(page);
+  await page.evaluate(() => (location.hash = '#/app/routedashboard'));
+  await page.getByLabel('Vehicle', { exact: true }).selectOption({ index: 1 });
+  await page.getByRole('option', { name: 'Route 1' }).click();
+  await page.getByLabel('Shift').selectOption('Morning');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByRole('button', { name: /^Follow the vehicle/ }).click();
   await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
   const closed = (await connection).waitForEvent('close');
 
@@ -286,11 +291,15 @@ test('the next user of the window finds nothing of the last one', async ({ page,
   await page.evaluate(
     (token) => {
       localStorage.setItem('auth-token', token);
-      location.hash = '#/app/vehicles';
+      location.replace('#/app/vehicles');
     },
     await server.signIn('arjun'),
   );
   await expect(list(page).first()).toBeVisible();
   expect(await list(page).count()).toBeLessThan(45);
+  await expect(live(page)).toBeHidden();
+
+  await page.goBack();
+  await expect(page.getByText('No such vehicle')).toBeVisible();
   await expect(live(page)).toBeHidden();
 });

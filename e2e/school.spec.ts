@@ -65,9 +65,9 @@ test('registers a student with the parent, corrects the class and finds both', a
   await row.getByRole('button', { name: 'Edit' }).click();
   await expect(page.getByLabel('Student Address')).toHaveValue('12 Main Road');
   await page.getByLabel('Student Class').fill('6 B');
-  await server.answer({ method: 'POST', path: '/api/prod/student', times: 1, code: 500 });
+  await server.answer({ method: 'POST', path: '/api/prod/student', times: 1, raw: '<html>' });
   await page.getByRole('button', { name: 'Update Student' }).click();
-  await expect(page.getByText('Internal Server Error')).toBeVisible();
+  await expect(page.getByText('It is unknown whether this was done.')).toBeVisible();
   await page.getByRole('button', { name: 'Update Student' }).click();
   await expect(page.getByText('Student updated successfully')).toBeVisible();
   const [correction] = await server.requests('POST', '/api/prod/student');

@@ -138,12 +138,12 @@ test('who signs in after the connection was gone for a moment gets in with anoth
   const fetchedAhead = page.waitForEvent('requestfailed');
   await page.goto('/');
   await fetchedAhead;
-  await release();
   await page.getByRole('button', { name: 'Log In' }).click();
   await page.getByLabel('User ID').fill('9810012345');
   await page.getByLabel('Password').fill('fleet-demo');
   await page.getByLabel('Password').press('Enter');
   await expect(page.getByText('The page could not be opened.')).toBeVisible();
+  await release();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('School Bus 1').first()).toBeVisible();
 });

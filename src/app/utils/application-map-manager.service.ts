@@ -59,6 +59,10 @@ export class ApplicationMapManagerService {
     this.currentLocation.set(position);
   }
 
+  clearCurrentLocation(): void {
+    this.currentLocation.forget();
+  }
+
   getCurrentLocation(): Observable<LivePosition> {
     return this.currentLocation.values;
   }

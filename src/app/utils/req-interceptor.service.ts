@@ -9,6 +9,7 @@ import { type Observable, tap } from 'rxjs';
 
 import { environment } from '../../environments/environment';
 import { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
+import { SignedInSession } from './signed-in-session';
 import { windowSlot } from './window-slot';
 
 /** A token and the key under which it was stored when a request took it along. */
@@ -24,10 +25,14 @@ export function tokenSentWith(failure: object): SentToken | undefined {
   return sentTokens.get(failure);
 }
 
-/** Sends the window's token, and in the phone build the application id, with every request. */
+/**
+ * Sends the window's token, and in the phone build the application id, with every request. What a
+ * session asked for is answered to nobody once it has ended.
+ */
 @Injectable({ providedIn: 'root' })
 export class ReqInterceptorService {
   private readonly store = inject(CookieHelperService);
+  private readonly session = inject(SignedInSession);
 
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     const token = this.currentToken();
@@ -36,7 +41,7 @@ export class ReqInterceptorService {
 
     const { iamBaseUrl, apiBaseUrl } = environment;
     const holdsSessions = [iamBaseUrl, apiBaseUrl].some((base) => request.url.startsWith(base));
-    return next(request.clone({ setHeaders })).pipe(
+    return this.session.only(next(request.clone({ setHeaders }))).pipe(
       // A refusal may only end the session whose token was refused, and by the time it arrives
       // the store may hold another one.
       tap({

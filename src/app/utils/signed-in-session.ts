@@ -1,5 +1,13 @@
 import { Injectable } from '@angular/core';
-import { type Observable, Subject } from 'rxjs';
+import {
+  NEVER,
+  type Observable,
+  Subject,
+  concatWith,
+  dematerialize,
+  filter,
+  materialize,
+} from 'rxjs';
 
 /**
  * The end of the session that this window showed: by logout, by a refused token, by going home
@@ -9,9 +17,25 @@ import { type Observable, Subject } from 'rxjs';
 export class SignedInSession {
   private readonly ends = new Subject<void>();
   readonly ended: Observable<void> = this.ends.asObservable();
+  private count = 0;
 
   /** Called by the signed-in frame when it goes. */
   end(): void {
+    this.count++;
     this.ends.next();
+  }
+
+  /**
+   * Hands on what comes while the session lasts that began the request. Afterwards it stays silent:
+   * an end or a failure would also set something going in the next session.
+   */
+  only<T>(answers: Observable<T>): Observable<T> {
+    const asked = this.count;
+    return answers.pipe(
+      materialize(),
+      concatWith(NEVER),
+      filter(() => this.count === asked),
+      dematerialize(),
+    );
   }
 }

@@ -50,8 +50,8 @@ export class RouteDashboardListComponent implements OnInit {
       })
       .pipe(
         map((answer) => {
-          const data = this.vehicle();
-          const stateData = data?.ll ? { key: 'vehicles', data } : undefined;
+          const { vehicleId, ll } = this.vehicle() ?? {};
+          const stateData = ll ? { key: 'vehicles', data: { vehicleId } } : undefined;
           const routes = (answer?.records ?? []).map(
             ({ routeId, routeName, stoppageTimeModelList }): [Id, RouteArrivals] => [
               routeId,

@@ -30,11 +30,8 @@ export class HttpUtilService {
   }
 }
 
+/** What the HTTP client or the JSON reader say is nothing for users. */
 function readable(failure: unknown): unknown {
-  if (failure instanceof HttpErrorResponse) {
-    if (failure.status < 400) return failure;
-    return { summary: String(failure.status), detail: 'Server Error' } satisfies ServiceError;
-  }
-  if (!(failure instanceof Error)) return failure;
-  return { summary: failure.name, detail: failure.message } satisfies ServiceError;
+  const isTheirs = failure instanceof HttpErrorResponse || failure instanceof Error;
+  return isTheirs ? ({ summary: 'Error', detail: 'Server Error' } satisfies ServiceError) : failure;
 }

@@ -95,8 +95,8 @@ describe('vk-form', () => {
   });
 
   it.each([
-    { body: 'gone', status: 404, error: { summary: '404', detail: 'Server Error' } },
-    { body: '{oops', status: 200, error: { summary: 'SyntaxError' } },
+    { body: 'gone', status: 404, error: { summary: 'Error', detail: 'Server Error' } },
+    { body: '{oops', status: 200, error: { summary: 'Error', detail: 'Server Error' } },
     { body: { code: 500 }, status: 200, error: { name: '500', message: 'Internal Cloud Error' } },
     { body: { code: 400, message: 'No' }, status: 200, error: { name: '400', message: 'No' } },
   ])('reports a file that answers $status $body', async ({ body, status, error }) => {

@@ -14,6 +14,17 @@ export type NoAnswer = Record<string, never>;
 /** An answer of the plain client; 406 asks for a new password. Check before use. */
 export type PlainAnswer<T> = T | 406 | NoAnswer;
 
+/** Gateways and sign-in pages of a network answer too, but in words of their own. */
+export function isEnvelope(answer: unknown): answer is ServiceResponse {
+  if (typeof answer !== 'object' || !answer) return false;
+  return ['code', 'data', 'errorMessages'].some((key) => key in answer);
+}
+
+/** What the server itself says about a failure; empty if it says nothing. */
+export function textsIn(answer: unknown): string {
+  return isEnvelope(answer) ? [answer.errorMessages ?? []].flat().join(', ') : '';
+}
+
 /** Opens the envelope of an answer to `HttpClient`. */
 export function parse<T>(reply: ServiceResponse<T> | null): T {
   const { code, message, errorMessages, data } = present(reply);
@@ -72,6 +83,7 @@ export function traceOf<Position>(data: Partial<TripTrace<Position>> | null): Tr
 
 function present<T>(reply: ServiceResponse<T> | null): ServiceResponse<T> {
   if (!reply) throw envelopeError('The server sent an empty answer');
+  if (!isEnvelope(reply)) throw envelopeError(UNREADABLE);
   const { errorMessages } = reply;
   // A single text may come without its list.
   return errorMessages ? { ...reply, errorMessages: [errorMessages].flat() } : reply;

@@ -3,7 +3,7 @@ import { EMPTY, type Observable, throwError } from 'rxjs';
 
 import type { EnvelopeError, ServiceError } from '../../../entity';
 import { tokenSentWith } from '../../../utils';
-import { UNREADABLE } from './envelope';
+import { UNREADABLE, textsIn } from './envelope';
 import { SESSION_TIMED_OUT, leaveNotice, terminateSession } from './session-end';
 
 /** A request that nobody answered has its texts already. */
@@ -17,18 +17,14 @@ export function catchError(failure: Failure): Observable<never> {
   if ('summary' in failure) return throwError(() => failure);
   if (failure instanceof HttpErrorResponse) {
     const refused = failure.status === 403 ? tokenSentWith(failure) : undefined;
-    return refused ? endSession(refused) : fail(titleOf(failure), 'Some Internal Error');
+    return refused ? endSession(refused) : fail('Error', textOf(failure));
   }
   return failure.name === '405' ? EMPTY : fail('Error', textOf(failure));
 }
 
 /** The same for calls through `PlainHttpClient`, which belong to no session. */
 export function catchPlainError(failure: Failure): Observable<never> {
-  if ('summary' in failure) return throwError(() => failure);
-  if (!(failure instanceof HttpErrorResponse)) return fail('Error', textOf(failure));
-  const title = titleOf(failure);
-  // Not the failure's own text: that names the address, and the address may hold a key.
-  return fail(title, title === failure.statusText ? `${failure.status} ${title}` : '');
+  return 'summary' in failure ? throwError(() => failure) : fail('Error', textOf(failure));
 }
 
 /** The same for the calls that lead to a session: a refusal goes back to the start. */
@@ -41,9 +37,9 @@ export function catchSignInError(failure: Failure): Observable<never> {
 }
 
 /** What a failure tells the user, of a call that hands failures on as they come. */
-export function reasonOf(failure: unknown): string {
-  const { message, detail } = failure as Partial<EnvelopeError & ServiceError>;
-  return message ?? detail ?? '';
+export function reasonOf(thrown: unknown): string {
+  const failure = thrown as Failure;
+  return 'summary' in failure ? failure.detail : textOf(failure);
 }
 
 function endSession(...refused: Parameters<typeof terminateSession>): Observable<never> {
@@ -51,18 +47,19 @@ function endSession(...refused: Parameters<typeof terminateSession>): Observable
   return fail(SESSION_TIMED_OUT.summary, SESSION_TIMED_OUT.detail);
 }
 
-function fail(summary: string, detail?: string): Observable<never> {
-  const error: ServiceError = { summary, detail: detail || 'Server Error', severiry: null };
+function fail(summary: string, detail: string): Observable<never> {
+  const error: ServiceError = { summary, detail, severiry: null };
   return throwError(() => error);
 }
 
-/** A program fault while the answer was read has a text too, but none for the user. */
-function textOf(failure: EnvelopeError): string | undefined {
-  return failure instanceof Error ? UNREADABLE : failure.message;
-}
-
-/** The status text; over HTTP/2 there is none, and the HTTP client makes up an "OK". */
-function titleOf({ status, statusText }: HttpErrorResponse): string {
-  if (status < 400) return 'Error';
-  return /^(OK|Unknown Error)?$/.test(statusText) ? `Error ${status}` : statusText;
+/**
+ * The server's own text, else one of ours. What the HTTP client says names the address, and a fault
+ * while the answer was read speaks to programmers.
+ */
+function textOf(failure: HttpErrorResponse | EnvelopeError): string {
+  if (failure instanceof HttpErrorResponse) {
+    if (failure.status < 400) return UNREADABLE;
+    return textsIn(failure.error) || 'Some Internal Error';
+  }
+  return failure instanceof Error ? UNREADABLE : failure.message || 'Server Error';
 }

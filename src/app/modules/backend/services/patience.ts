@@ -5,10 +5,12 @@ import {
   type HttpEvent,
   type HttpHandlerFn,
   type HttpRequest,
+  HttpResponse,
 } from '@angular/common/http';
-import { type Observable, catchError, throwError, timeout } from 'rxjs';
+import { type Observable, catchError, tap, throwError, timeout } from 'rxjs';
 
 import type { ServiceError } from '../../../entity';
+import { isEnvelope } from './envelope';
 
 /**
  * What a request asks of the server. A "read" may be sent again without harm, whatever its HTTP
@@ -28,7 +30,9 @@ const KIND = new HttpContextToken<RequestKind>(() => 'read');
 
 export const asKind = (kind: RequestKind) => new HttpContext().set(KIND, kind);
 
-/** Neither the server nor a gateway before it has answered. */
+/** What a gateway says when the server behind it doesn't answer. */
+const GATEWAY = [502, 503, 504];
+
 function noAnswer(isOutcomeUnknown: boolean): ServiceError {
   const detail = isOutcomeUnknown
     ? 'It is unknown whether this was done. Please check before you try it again.'
@@ -36,7 +40,10 @@ function noAnswer(isOutcomeUnknown: boolean): ServiceError {
   return { summary: 'No answer from the server', detail, severiry: null };
 }
 
-/** Ends requests that are never answered with a `ServiceError` that tells what is then known. */
+/**
+ * Ends requests that the server never answers with a `ServiceError` that tells what is then known.
+ * An answer that can't be read tells nothing about a command either.
+ */
 export function withPatience(
   request: HttpRequest<unknown>,
   next: HttpHandlerFn,
@@ -44,13 +51,22 @@ export function withPatience(
   const kind = request.context.get(KIND);
   const changesSomething = kind === 'command' || kind === 'upload';
   // Without a connection nothing leaves the browser.
-  const mayArrive = navigator.onLine;
-  const giveUp = () => throwError(() => noAnswer(changesSomething && mayArrive));
+  const isOnline = navigator.onLine;
+  const giveUp = (mayBeDone = isOnline) =>
+    throwError(() => noAnswer(changesSomething && mayBeDone));
   return next(request.clone({ reportProgress: true })).pipe(
-    catchError((failure: unknown) => {
-      const status = failure instanceof HttpErrorResponse ? failure.status : undefined;
-      return status === 0 || status === 504 ? giveUp() : throwError(() => failure);
+    tap((event) => {
+      if (!changesSomething || !(event instanceof HttpResponse) || isEnvelope(event.body)) return;
+      throw noAnswer(true);
     }),
-    timeout({ each: PATIENCE_MS[kind], with: giveUp }),
+    catchError((failure: unknown) => {
+      if (!(failure instanceof HttpErrorResponse)) return throwError(() => failure);
+      const { status, error } = failure;
+      if (!status) return giveUp();
+      const isRefusal = status >= 400 && status < 500;
+      const isUnclear = GATEWAY.includes(status) || (changesSomething && !isRefusal);
+      return isUnclear && !isEnvelope(error) ? giveUp(true) : throwError(() => failure);
+    }),
+    timeout({ each: PATIENCE_MS[kind], with: () => giveUp() }),
   );
 }

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 
 import { answer, provideRestTesting, refuse } from '../../../../testing';
+import { SignedInSession } from '../../../utils';
 import {
   ApplicationBackendService,
   DashboardManagerService,
@@ -24,6 +25,11 @@ function outcome(call: Observable<unknown>): () => unknown[] {
     complete: () => seen.push('end'),
   });
   return () => seen;
+}
+
+function reply(status: number, body: string | object | null): void {
+  const request = TestBed.inject(HttpTestingController).expectOne(() => true);
+  request.flush(body, { status, statusText: 'Broken' });
 }
 
 const TIMED_OUT = [
@@ -122,43 +128,34 @@ describe('an answer to a plain call', () => {
   });
 });
 
-it('words failed requests without their address', () => {
-  const calls: [Observable<unknown>, number, string, string, string][] = [
-    [
-      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
-      500,
-      'Broken',
-      'Broken',
-      'Some Internal Error',
-    ],
-    // The HTTP client's own word over HTTP/2, where no status text comes.
-    [
-      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
-      502,
-      'OK',
-      'Error 502',
-      'Some Internal Error',
-    ],
-    [
-      TestBed.inject(ApplicationBackendService).fetchTenant(),
-      500,
-      'Broken',
-      'Broken',
-      '500 Broken',
-    ],
-    [
-      TestBed.inject(ApplicationBackendService).fetchTenant(),
-      502,
-      'OK',
-      'Error 502',
-      'Server Error',
-    ],
-  ];
-  for (const [call, status, statusText, ...expected] of calls) {
+it.each([
+  [500, null, 'Some Internal Error'],
+  [400, { code: 400, errorMessages: ['Too long', 'Too late'] }, 'Too long, Too late'],
+  [200, '<html>', 'The server sent an answer that can not be read'],
+])('words HTTP %i with %j for people', (status, body, told) => {
+  for (const call of [
+    TestBed.inject(DashboardManagerService).fetchLiveStatus(),
+    TestBed.inject(ApplicationBackendService).fetchTenant(),
+  ]) {
     const seen = outcome(call);
-    refuse(status, statusText);
-    expect(seen()).toEqual(['failure', ...expected]);
+    reply(status, body);
+    expect(seen()).toEqual(['failure', 'Error', told]);
   }
+});
+
+it.each([
+  ['an answer', () => answer({ code: 200, data: 1 })],
+  ['"nothing there"', () => answer({ code: 405 })],
+  ['a failure', () => refuse(500)],
+])('hands %s to nobody once the session is over that asked', (_, reply) => {
+  const ask = () => outcome(TestBed.inject(DashboardManagerService).fetchLiveStatus());
+  const last = ask();
+  TestBed.inject(SignedInSession).end();
+  reply();
+  expect(last()).toEqual([]);
+  const next = ask();
+  reply();
+  expect(next()).not.toEqual([]);
 });
 
 describe('a request without an answer', () => {
@@ -216,6 +213,19 @@ describe('a request without an answer', () => {
     const seen = outcome(row.call());
     refuse(row.status);
     expect(seen()).toEqual(['failure', ...row.told]);
+  });
+
+  it.each([
+    [200, '<html>', ...UNKNOWN],
+    [200, null, ...UNKNOWN],
+    [500, '<html>', ...UNKNOWN],
+    [502, { message: 'Internal server error' }, ...UNKNOWN],
+    [502, { code: 502, errorMessages: ['Closed on Sundays'] }, 'Error', 'Closed on Sundays'],
+    [400, '<html>', 'Error', 'Some Internal Error'],
+  ])('is what a command got with HTTP %i and %j: %s, %s', (status, body, ...told) => {
+    const seen = outcome(command());
+    reply(status, body);
+    expect(seen()).toEqual(['failure', ...told]);
   });
 });
 

@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Student } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
-import { SchoolManagerService } from '../../backend/services';
+import { SchoolManagerService, reasonOf } from '../../backend/services';
 import { BusyButtonComponent, LoadStateComponent, flapForm, latest } from '../../ui-components';
 import { MessageBrokerService } from '../services/message-broker.service';
 import { EnrollmentComponent } from '../student-fields/enrollment.component';
@@ -66,9 +66,9 @@ export class EditStudentComponent {
         this.broker.edited();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Student updated successfully' });
       },
-      () => {
+      (error) => {
         this.broker.edited();
-        this.toasts.uiError({ summary: 'Alert', detail: 'Internal Server Error' });
+        this.toasts.uiError({ summary: 'Alert', detail: reasonOf(error) });
       },
     );
   }

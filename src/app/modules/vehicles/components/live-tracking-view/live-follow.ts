@@ -30,6 +30,8 @@ export class LiveFollow {
     this.unsubscribeAll();
     this.isAfterGap = true;
     const { deviceId, ll } = row();
+    // Until then the map shows the place that it was told last, whosever that was.
+    this.map.clearCurrentLocation();
     if (ll) this.map.setCurrentLocation(livePosition(row(), ll));
     if (deviceId === null || deviceId === undefined) return;
 

@@ -27,7 +27,7 @@ import {
   whenIdle,
 } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
-import { VehicleManagerService } from '../../../backend/services';
+import { VehicleManagerService, soundVehicle } from '../../../backend/services';
 import { SharingMessageService } from '../../../sharing';
 import type { VehicleStatusKey } from '../../../tracker/vehicle-state';
 import { LoadStateComponent } from '../../../ui-components/load-state/load-state.component';
@@ -41,7 +41,6 @@ import { STATUS_LOOKS } from '../../status-looks';
 import { VehicleTileComponent } from '../vehicle-tile/vehicle-tile.component';
 import { FleetList, type FleetRow, type StatusFilter } from './fleet-list';
 import { ParkingFences } from './parking-fences';
-import { vehicleFromState } from './vehicle-from-state';
 
 const STATUSES: VehicleStatusKey[] = ['moving', 'idle', 'stopped', 'no-data'];
 
@@ -103,8 +102,8 @@ export class VehicleListComponent {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.fleet.loadAsset());
 
-    const handedOver = vehicleFromState(this.stateResolver.getCurrentStateData());
-    if (handedOver) this.openLiveTrackingModal(signal(handedOver));
+    const handedOver = this.stateResolver.getCurrentId('vehicleId');
+    if (handedOver) this.followHandedOver(handedOver);
 
     afterRenderEffect(() => {
       const id = this.left()?.().vehicleId;
@@ -133,6 +132,14 @@ export class VehicleListComponent {
     inject(DestroyRef).onDestroy(() => {
       this.statusCheck?.unsubscribe();
       broker.removeAllConnections();
+    });
+  }
+
+  /** The vehicle that the address names is read anew: another user may have opened it. */
+  private followHandedOver(vehicleId: Id): void {
+    this.statusCheck = this.vehicles.fetchOneVehicle(vehicleId).subscribe({
+      next: ([vehicle]) => vehicle && this.openLiveTrackingModal(signal(soundVehicle(vehicle))),
+      error: (error) => this.errorHandler.handleError(error),
     });
   }
 
