@@ -121,3 +121,27 @@ for (const [view, ...buttons] of OPENED) {
     await expectNoFaults(page);
   });
 }
+
+test('a contrast theme shows what is open, chosen and switched on', async ({ page, signIn }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await signIn('meera');
+  await page.goto('/#/app/reports');
+  const chosen = await page.evaluate(() => {
+    document.body.style.background = 'SelectedItem';
+    return getComputedStyle(document.body).backgroundColor;
+  });
+  await page.getByRole('button', { name: 'Choose a date' }).first().click();
+  for (const control of [
+    page.locator('.ngb-dp-day > .bg-primary'),
+    page.getByRole('button', { name: 'Day Report' }),
+    page.getByRole('link', { name: 'Reports' }),
+  ]) {
+    await expect(control).toHaveCSS('background-color', chosen);
+  }
+  await page.goto('/#/app/vehicles');
+  await page.getByRole('button', { name: 'Edit School Bus 1' }).click();
+  const alarm = page.getByRole('switch', { name: 'Device Disconnect' });
+  await expect(alarm).toHaveCSS('background-color', chosen);
+  await alarm.click();
+  await expect(alarm).not.toHaveCSS('background-color', chosen);
+});
