@@ -59,6 +59,22 @@ const options = {
   },
 };
 
+/** Buttons, links and fields beyond the right edge of what shows, which nobody looks for there. */
+function outOfSight(page: Page): Promise<string[]> {
+  return page.evaluate(() => {
+    const edge = (frame: Element | null): number => {
+      if (!frame || frame instanceof HTMLDialogElement) return innerWidth;
+      const { right } = frame.getBoundingClientRect();
+      const clips = getComputedStyle(frame).overflowX !== 'visible';
+      return Math.min(clips ? right : Infinity, edge(frame.parentElement));
+    };
+    return [...document.querySelectorAll('a[href], button, input, select')]
+      .filter((control) => control.checkVisibility() && !control.closest('.leaflet-pane'))
+      .filter((control) => control.getBoundingClientRect().right > edge(control.parentElement) + 1)
+      .map(({ outerHTML }) => outerHTML);
+  });
+}
+
 async function expectNoFaults(page: Page, text = '') {
   for (const size of [
     { width: 1400, height: 900 },
@@ -72,6 +88,10 @@ async function expectNoFaults(page: Page, text = '') {
       nodes.map(({ html }) => `${size.width} px: ${help}: ${html}`),
     );
     expect.soft(faults).toEqual([]);
+  }
+  for (const width of [320, 768, 1030]) {
+    await page.setViewportSize({ width, height: 800 });
+    await expect.soft.poll(() => outOfSight(page), `${width} px`).toEqual([]);
   }
 }
 
@@ -101,3 +121,27 @@ for (const [view, ...buttons] of OPENED) {
     await expectNoFaults(page);
   });
 }
+
+test('a contrast theme shows what is open, chosen and switched on', async ({ page, signIn }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await signIn('meera');
+  await page.goto('/#/app/reports');
+  const chosen = await page.evaluate(() => {
+    document.body.style.background = 'SelectedItem';
+    return getComputedStyle(document.body).backgroundColor;
+  });
+  await page.getByRole('button', { name: 'Choose a date' }).first().click();
+  for (const control of [
+    page.locator('.ngb-dp-day > .bg-primary'),
+    page.getByRole('button', { name: 'Day Report' }),
+    page.getByRole('link', { name: 'Reports' }),
+  ]) {
+    await expect(control).toHaveCSS('background-color', chosen);
+  }
+  await page.goto('/#/app/vehicles');
+  await page.getByRole('button', { name: 'Edit School Bus 1' }).click();
+  const alarm = page.getByRole('switch', { name: 'Device Disconnect' });
+  await expect(alarm).toHaveCSS('background-color', chosen);
+  await alarm.click();
+  await expect(alarm).not.toHaveCSS('background-color', chosen);
+});

@@ -6,7 +6,7 @@ test('a form beside the list works by keyboard alone', async ({ page, signIn }) 
   const opener = page.getByRole('button', { name: 'Share the location of School Bus 1' });
   await opener.focus();
   await page.keyboard.press('Enter');
-  const form = page.getByRole('complementary');
+  const form = page.getByRole('complementary', { name: 'Share Location' });
   await expect(form).toBeFocused();
 
   const calendar = form.getByRole('button', { name: 'Choose a date' }).first();

@@ -35,6 +35,14 @@ test.beforeEach(async ({ page, signIn }) => {
   await expect(list(page)).toHaveCount(45);
 });
 
+test('readings say aloud what their pictures show', async ({ page }) => {
+  const bus = page.getByRole('listitem').filter({ hasText: 'School Bus 2' });
+  await expect(bus).toContainText(/Battery\s*\d+%/);
+  await expect(bus.getByRole('img', { name: /^Ignition (on|off)$/ })).toBeVisible();
+  await bus.getByRole('button', { name: 'Last seen near: School Bus 2' }).click();
+  await expect(bus).toContainText('Varelipur');
+});
+
 test('a manager finds a vehicle, follows it, replays its day and shares it', async ({
   page,
   context,

@@ -48,6 +48,7 @@ test('works by keyboard alone', async ({ page, signIn }) => {
   await expect(drivers).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/app\/drivers$/);
+  await expect(page.getByRole('status').getByText('My Drivers')).toBeAttached();
   await expect(drivers).toBeHidden();
   await admin.click();
   await expect(drivers).toHaveAttribute('aria-current', 'page');

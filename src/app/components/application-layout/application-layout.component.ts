@@ -4,6 +4,7 @@ import {
   DestroyRef,
   type ElementRef,
   ErrorHandler,
+  afterEveryRender,
   effect,
   inject,
   outputBinding,
@@ -113,6 +114,9 @@ export class ApplicationLayoutComponent {
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
   private readonly flap = viewChild<ElementRef<HTMLElement>>('flap');
   protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });
+  /** Said aloud: who can't see the screen hears so that another one, or a form, is there. */
+  protected readonly viewName = signal('');
+  protected readonly flapName = signal('');
 
   constructor() {
     inject(Router)
@@ -141,6 +145,13 @@ export class ApplicationLayoutComponent {
       } else {
         returnFocus(opener);
       }
+    });
+
+    afterEveryRender({
+      read: () => {
+        this.viewName.set(headingOf(this.content()));
+        this.flapName.set(headingOf(this.flap()));
+      },
     });
 
     const session = inject(SignedInSession);
@@ -214,4 +225,8 @@ export class ApplicationLayoutComponent {
     });
     this.destroyRef.onDestroy(stop);
   }
+}
+
+function headingOf(part: ElementRef<HTMLElement> | undefined): string {
+  return part?.nativeElement.querySelector('h1, h2')?.textContent?.trim() ?? '';
 }

@@ -35,7 +35,12 @@ export class BillingReportListComponent extends ReportList<BillingReportRow, Day
       missing: '----',
     },
     { header: 'Total Amount', number: ({ totalAmount }) => totalAmount },
-    { header: 'Download', icon: 'fa-download', press: ({ Url }) => openPage(Url) },
+    {
+      header: 'Download',
+      icon: 'fa-download',
+      press: ({ Url }) => openPage(Url),
+      nameOf: ({ invoiceNumber }) => invoiceNumber,
+    },
   ];
 
   fetch({ from: month }: DayFilter) {

@@ -40,7 +40,12 @@ export class DailySummaryReportListComponent extends ReportList<DailySummaryRow,
       header: 'Trip Start Time',
       text: ({ tripStartTime }) => emptyToDash(timeText(tripStartTime, TIME_AND_DAY)),
     },
-    { header: 'Graph', icon: 'fa-bar-chart', press: (row) => this.showGraph.emit(row) },
+    {
+      header: 'Graph',
+      icon: 'fa-bar-chart',
+      press: (row) => this.showGraph.emit(row),
+      nameOf: ({ name }) => name,
+    },
   ];
 
   fetch(filter: WindowFilter) {

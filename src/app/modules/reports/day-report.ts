@@ -17,7 +17,7 @@ import {
 } from './frame';
 import { SpeedGraphComponent } from './speed-graph';
 import { TripCardsComponent } from './trip-cards.component';
-import { tripColumns } from './trip-columns';
+import { startOf, tripColumns } from './trip-columns';
 import { TripViewerComponent } from './trip-viewer';
 
 @Component({
@@ -45,7 +45,12 @@ export class DayReportListComponent extends ReportList<TripReportRow, VehicleFil
       ? [{ header: 'Driver Name', text: ({ driverName }: TripReportRow) => driverName }]
       : []),
     ...tripColumns((trip) => this.currentReport.emit(trip)),
-    { header: 'Graph', icon: 'fa-bar-chart', press: (trip) => this.showGraph.emit(trip) },
+    {
+      header: 'Graph',
+      icon: 'fa-bar-chart',
+      press: (trip) => this.showGraph.emit(trip),
+      nameOf: startOf,
+    },
   ];
 
   fetch(filter: VehicleFilter) {

@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import type { TripReportRow } from '../../entity';
 import { emptyToDash, gradually } from '../ui-components';
 import { TIME_AND_DAY, timeText } from './frame';
+import { startOf } from './trip-columns';
 import { TripSummaryComponent } from './trip-viewer';
 
 /** The trips of a report in narrow windows, each on a card. */
@@ -18,7 +19,7 @@ import { TripSummaryComponent } from './trip-viewer';
               besideDistance
               type="button"
               class="btn btn-sm btn-light ms-auto"
-              aria-label="Preview on Map"
+              [attr.aria-label]="'Preview on Map ' + startOf(trip)"
               (click)="currentReport.emit(trip)"
             >
               <i class="fa fa-map-marker" aria-hidden="true"></i>
@@ -27,7 +28,7 @@ import { TripSummaryComponent } from './trip-viewer';
               besideDuration
               type="button"
               class="btn btn-sm btn-light ms-auto"
-              aria-label="Graph"
+              [attr.aria-label]="'Graph ' + startOf(trip)"
               (click)="showGraph.emit(trip)"
             >
               <i class="fa fa-bar-chart" aria-hidden="true"></i>
@@ -59,5 +60,6 @@ export class TripCardsComponent {
   readonly showGraph = output<TripReportRow>();
 
   protected readonly shown = gradually(this.trips);
+  protected readonly startOf = startOf;
   protected readonly time = (time: number) => emptyToDash(timeText(time, TIME_AND_DAY));
 }

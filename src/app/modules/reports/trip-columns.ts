@@ -36,6 +36,11 @@ export function tripColumns(showOnMap: (trip: TripReportRow) => void): Column<Tr
       number: ({ formattedDistance }) => formattedDistance || 0,
       digits: '1.0-2',
     },
-    { header: 'Preview on Map', icon: 'fa-map-marker', press: showOnMap },
+    { header: 'Preview on Map', icon: 'fa-map-marker', press: showOnMap, nameOf: startOf },
   ];
+}
+
+/** By which a trip is told from the others of its list. */
+export function startOf({ tripStartTime }: TripReportRow): string {
+  return timeText(tripStartTime, TIME_AND_DAY);
 }

@@ -34,7 +34,20 @@ export type ChartOption = ComposeOption<
 @Component({
   selector: 'vk-drawn-chart',
   template: '',
-  styles: ':host { display: block; height: 100%; }',
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+    }
+
+    // A contrast theme doesn't reach into the picture: it keeps the ground that it is drawn for.
+    @media (forced-colors: active) {
+      :host {
+        background: var(--vk-surface);
+        forced-color-adjust: none;
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DrawnChartComponent {

@@ -53,6 +53,8 @@ export interface IconColumn<Row> extends AnyColumn {
   /** Class of Font Awesome. */
   icon: string;
   press: (row: Row) => void;
+  /** Who can't see the row hears its name with the button's. */
+  nameOf?: (row: Row) => string | null | undefined;
 }
 
 /** The buttons "Edit" and "Remove", or what `vkCell` draws. Print and files leave the cells empty. */
@@ -62,7 +64,7 @@ export interface ButtonColumn<Row> extends AnyColumn {
   icon?: never;
   edit?: (row: Row) => void;
   remove?: (row: Row) => void;
-  /** Who can't see the row hears its name with the button's. */
+  /** As for an icon. */
   nameOf?: (row: Row) => string | null | undefined;
   /** They show a picture alone. */
   pictures?: boolean;

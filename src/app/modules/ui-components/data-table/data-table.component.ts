@@ -89,6 +89,8 @@ export class DataTableComponent<Row> {
   protected readonly busy = signal<ExportKind | null>(null);
   protected readonly isCopied = signal(false);
   protected readonly scrolls = signal(false);
+  /** Columns that can be pressed, with their distance from the right edge, where they stay. */
+  protected readonly held = signal<Partial<Record<string, number>>>({});
 
   protected readonly buttons = computed(() =>
     this.exports().map((kind) => ({ kind, ...EXPORTS[kind] })),
@@ -173,6 +175,7 @@ export class DataTableComponent<Row> {
     const resized = new ResizeObserver(() => {
       const { scrollWidth, clientWidth } = this.frame().nativeElement;
       this.scrolls.set(scrollWidth > clientWidth);
+      this.held.set(scrollWidth > clientWidth ? this.pressedColumns() : {});
     });
     afterNextRender(() => {
       const frame = this.frame().nativeElement;
@@ -218,6 +221,18 @@ export class DataTableComponent<Row> {
     } finally {
       this.busy.set(null);
     }
+  }
+
+  private pressedColumns(): Partial<Record<string, number>> {
+    const headers = this.frame().nativeElement.querySelectorAll<HTMLElement>('tr:last-child > th');
+    const places: Partial<Record<string, number>> = {};
+    let right = 0;
+    for (const [index, column] of [...this.columns().entries()].reverse()) {
+      if (column.number || (column.text && !column.press)) continue;
+      places[column.header] = right;
+      right += headers[index].offsetWidth;
+    }
+    return places;
   }
 
   private cell(column: Column<Row>, row: Row, index: number): Cell {

@@ -33,7 +33,8 @@ const COLUMNS: [RoleKey, Column<AlertNotificationRecord>][] = [
   imports: [DataTableComponent, PagedListComponent],
   template: `
     <h1 class="h2">Notifications</h1>
-    <section class="vk-panel">
+    <!-- Nothing in it can be pressed, yet keys shall scroll it. -->
+    <section class="vk-panel" tabindex="0" aria-label="Notifications">
       <vk-paged-list empty="No Notification found" [of]="alerts">
         <vk-data-table
           name="Notifications"

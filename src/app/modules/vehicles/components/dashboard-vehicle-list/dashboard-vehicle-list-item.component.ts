@@ -16,7 +16,7 @@ import { VehicleLiveDataComponent } from '../vehicle-live-data/vehicle-live-data
       <div class="card-body">
         <small>{{ makerAndModel() }}</small>
         @if (shown.ll; as last) {
-          <vk-vehicle-live-data [ll]="last" />
+          <vk-vehicle-live-data [ll]="last" [vehicle]="shown.vehicleDisplayName" />
         }
       </div>
     </article>

@@ -20,6 +20,8 @@ import { reading } from '../../readings';
 export class VehicleLiveDataComponent implements OnInit {
   readonly ll = input.required<LastLocation>();
   readonly deviceId = input<Id | null>();
+  /** Its name. */
+  readonly vehicle = input.required<string | undefined>();
 
   protected last!: LastLocation;
   protected readonly lookup = addressLookup();
