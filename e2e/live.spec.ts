@@ -113,6 +113,37 @@ test('following survives a lost broker, and starts afresh with expired credentia
   await expect(list(page)).toHaveCount(45);
 });
 
+test('a machine with a wrong clock follows vehicles, or is told of it', async ({
+  page,
+  server,
+}) => {
+  for (const hours of [24, -0.2]) {
+    await server.shiftClock(hours * 3_600_000);
+    await page.reload();
+    await followMoving(page);
+    await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
+    const start = await place(page);
+    await expect.poll(() => place(page)).not.toBe(start);
+  }
+
+  // As from a server of another origin, which keeps the date of its answers to itself.
+  await page.route(/prod|\/$/, async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue();
+    const response = await route.fetch();
+    const headers = response.headers();
+    delete headers['date'];
+    return route.fulfill({ response, headers });
+  });
+  await page.reload();
+  await page
+    .getByTitle(/^Follow .* live$/)
+    .first()
+    .click();
+  await expect(live(page).getByRole('alert')).toContainText(
+    "This machine's clock seems to be wrong",
+  );
+});
+
 test('says that no live positions come, and goes on once they do', async ({ page, server }) => {
   await server.answer({ path: '/api/prod/users/keys', data: { records: [] } });
   await followMoving(page);
