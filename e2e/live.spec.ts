@@ -183,6 +183,17 @@ test('Back closes the live view, also after the list was drawn anew', async ({ p
   await expect(page.getByRole('button', { name: `Follow ${name} live` })).toBeFocused();
 });
 
+test('a busy page, whose frames come late, has its live map', async ({ page }) => {
+  await page.evaluate(() => {
+    const { setTimeout } = window;
+    window.setTimeout = ((run: () => void, ms = 0) =>
+      setTimeout(run, Math.max(ms, 500))) as typeof setTimeout;
+    window.requestAnimationFrame = (draw) => setTimeout(draw, 500, 0) as unknown as number;
+  });
+  await followMoving(page);
+  await expect.poll(() => place(page)).toMatch(/^28/);
+});
+
 test('two quick presses of Back close the live view and no more', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await followMoving(page);
