@@ -121,6 +121,37 @@ test('following survives a lost broker, and starts afresh with expired credentia
   await expect(list(page)).toHaveCount(45);
 });
 
+test('a machine with a wrong clock follows vehicles, or is told of it', async ({
+  page,
+  server,
+}) => {
+  for (const hours of [24, -0.2]) {
+    await server.shiftClock(hours * 3_600_000);
+    await page.reload();
+    await followMoving(page);
+    await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
+    const start = await place(page);
+    await expect.poll(() => place(page)).not.toBe(start);
+  }
+
+  // As from a server of another origin, which keeps the date of its answers to itself.
+  await page.route(/prod|\/$/, async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue();
+    const response = await route.fetch();
+    const headers = response.headers();
+    delete headers['date'];
+    return route.fulfill({ response, headers });
+  });
+  await page.reload();
+  await page
+    .getByTitle(/^Follow .* live$/)
+    .first()
+    .click();
+  await expect(live(page).getByRole('alert')).toContainText(
+    "This machine's clock seems to be wrong",
+  );
+});
+
 test('says that no live positions come, and goes on once they do', async ({ page, server }) => {
   await server.answer({ path: '/api/prod/users/keys', data: { records: [] } });
   await followMoving(page);
@@ -158,6 +189,17 @@ test('Back closes the live view, also after the list was drawn anew', async ({ p
   await expect(live(page)).toBeHidden();
   await expect(list(page)).toHaveCount(45);
   await expect(page.getByRole('button', { name: `Follow ${name} live` })).toBeFocused();
+});
+
+test('a busy page, whose frames come late, has its live map', async ({ page }) => {
+  await page.evaluate(() => {
+    const { setTimeout } = window;
+    window.setTimeout = ((run: () => void, ms = 0) =>
+      setTimeout(run, Math.max(ms, 500))) as typeof setTimeout;
+    window.requestAnimationFrame = (draw) => setTimeout(draw, 500, 0) as unknown as number;
+  });
+  await followMoving(page);
+  await expect.poll(() => place(page)).toMatch(/^28/);
 });
 
 test('two quick presses of Back close the live view and no more', async ({ page }) => {

@@ -36,6 +36,10 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await expect(page.getByLabel('From')).toBeHidden();
   await page.getByRole('button', { name: 'Close the graph' }).click();
   await expect(page.getByRole('button', { name: 'Graph' }).nth(1)).toBeFocused();
+  await page.getByRole('button', { name: 'Graph' }).first().click();
+  await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Graph' }).first()).toBeFocused();
 
   await page.getByRole('button', { name: 'Preview on Map' }).nth(1).click();
   const viewer = page.getByRole('dialog', { name: 'Trip' });

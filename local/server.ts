@@ -1,6 +1,7 @@
 import fastify, { type FastifyInstance } from 'fastify';
 import { controlOperations, obeyControl } from './control';
 import { envelopeOf } from './core/answers';
+import { clock } from './core/clock';
 import { keepMapsIn } from './core/kept-map';
 import { service } from './core/services';
 import { resetTables } from './core/table';
@@ -28,6 +29,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Fastify
 
   const app = fastify({ bodyLimit: 30 * 1024 * 1024, forceCloseConnections: true });
   openToOtherOrigins(app);
+  dateAnswers(app);
   answerErrors(app);
   if (options.testMode) {
     obeyControl(app);
@@ -59,6 +61,13 @@ function openToOtherOrigins(app: FastifyInstance): void {
         .send();
     }
     return undefined;
+  });
+}
+
+/** Node.js would date them by the machine's clock. */
+function dateAnswers(app: FastifyInstance): void {
+  app.addHook('onSend', async (_request, reply) => {
+    reply.header('date', new Date(clock.now()).toUTCString());
   });
 }
 

@@ -17,7 +17,7 @@ export interface BrokerCredential {
 export function brokerUrl(
   { protocol, host, region, mark, query, service }: BrokerSettings,
   { accessKey, secretKey, sessionToken }: BrokerCredential,
-  now = new Date(),
+  now: Date,
 ): string {
   const when = now.toISOString().replace(/[-:]|\.\d+/g, '');
   const scope = [when.slice(0, 8), region, service, `${mark.toLowerCase()}_request`];

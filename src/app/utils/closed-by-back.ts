@@ -12,7 +12,11 @@ export function closedByBack(close: () => void): (press?: MouseEvent) => void {
   // The page gets a second entry in the history, which a reload keeps.
   if (!history.state?.isCovered) history.pushState({ ...history.state, isCovered: true }, '');
   window.addEventListener('popstate', close);
-  inject(DestroyRef).onDestroy(() => window.removeEventListener('popstate', close));
+  inject(DestroyRef).onDestroy(() => {
+    window.removeEventListener('popstate', close);
+    // What was closed along with its surroundings leaves no entry that leads nowhere.
+    if (history.state?.isCovered && !isClosing) history.back();
+  });
   let isClosing = false;
   return (press) => {
     if (isClosing) return;

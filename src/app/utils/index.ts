@@ -1,6 +1,12 @@
 export { ActAsService } from './act-as.service';
 export { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
-export { ReqInterceptorService, tokenSentWith, type SentToken } from './req-interceptor.service';
+export {
+  ReqInterceptorService,
+  isOwnServer,
+  tokenSentWith,
+  type SentToken,
+} from './req-interceptor.service';
+export { askServerTime, knowsServerTime, learnServerTime, serverNow } from './server-time';
 export { ActAsAuthorizerGuard, AppGuard, LoginGuard } from './session-guards';
 export { ViewTable } from './view-table';
 export { windowSlot } from './window-slot';

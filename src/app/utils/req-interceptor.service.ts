@@ -25,6 +25,11 @@ export function tokenSentWith(failure: object): SentToken | undefined {
   return sentTokens.get(failure);
 }
 
+/** Whether an address belongs to the identity service or the API. */
+export function isOwnServer(url: string): boolean {
+  return [environment.iamBaseUrl, environment.apiBaseUrl].some((base) => url.startsWith(base));
+}
+
 /**
  * Sends the window's token, and in the phone build the application id, with every request. What a
  * session asked for is answered to nobody once it has ended.
@@ -39,8 +44,7 @@ export class ReqInterceptorService {
     const setHeaders: Record<string, string> = { [SESSION_KEY]: token.value };
     if (environment.build === 'app') setHeaders['appId'] = environment.appId;
 
-    const { iamBaseUrl, apiBaseUrl } = environment;
-    const holdsSessions = [iamBaseUrl, apiBaseUrl].some((base) => request.url.startsWith(base));
+    const holdsSessions = isOwnServer(request.url);
     return this.session.only(next(request.clone({ setHeaders }))).pipe(
       // A refusal may only end the session whose token was refused, and by the time it arrives
       // the store may hold another one.

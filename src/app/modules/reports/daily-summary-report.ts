@@ -3,6 +3,7 @@ import { FormGroup } from '@angular/forms';
 import { filter } from 'rxjs';
 
 import type { DailySummaryRow } from '../../entity';
+import { serverNow } from '../../utils';
 import { ReportsManagerService } from '../backend/services';
 import {
   type Column,
@@ -89,7 +90,7 @@ export class DailySummaryReportComponent {
   protected readonly form = new FormGroup({ ...dateWindow() });
   protected readonly graph = latest(({ uniqueId, tripStartTime }: DailySummaryRow) =>
     this.client
-      .fetchNearestdetails({ uniqueId, startTime: tripStartTime, endTime: `${Date.now()}` })
+      .fetchNearestdetails({ uniqueId, startTime: tripStartTime, endTime: `${serverNow()}` })
       .pipe(filter(({ data }) => data.length > 0)),
   );
 

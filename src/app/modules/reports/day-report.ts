@@ -111,7 +111,7 @@ export class DayReportDashboardComponent {
     this.viewer().open({
       ...this.windowOf(row, filter),
       equipmentType: row.equipmentType,
-      label: vehicle && `${vehicle.vehicleDisplayName} - ${vehicle.vehicleNumber}`,
+      label: vehicle && `${vehicle.vehicleDisplayName ?? ''} - ${vehicle.vehicleNumber ?? ''}`,
       summary: row,
     });
   }

@@ -12,6 +12,7 @@ import {
   maps,
 } from '../../../platform/maps';
 import type { EpochMs, GeoPoint, MapMarkerDTO, NumberText, TripRow } from '../../entity';
+import { serverNow } from '../../utils';
 import { type Moveable, glide } from './glide';
 import { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
 import { isPlace, toLatLng } from './places';
@@ -137,7 +138,7 @@ export class VehicleMapHelperService {
       this.getLatLng(marker),
       vehicleLabel(label),
       marker.course,
-      this.getCarName(speedKPH, timestamp, Date.now(), equipmentType),
+      this.getCarName(speedKPH, timestamp, serverNow(), equipmentType),
     );
   }
 

@@ -1,5 +1,6 @@
 import type { EpochMs, LastLocation, NumberText } from '../../entity';
 import { knotsToKmh } from '../../utils/numbers';
+import { serverNow } from '../../utils/server-time';
 
 /**
  * How a vehicle does. Four places tell it, each by a rule of its own, and all four rules are here:
@@ -11,7 +12,7 @@ const MINUTE_MS = 60_000;
 const DAY_MIN = 24 * 60;
 
 /** In the vehicle list, where every position counts as one minute older than it is. */
-export function listStatus(last?: LastLocation | null, now = Date.now()): VehicleStatusKey {
+export function listStatus(last?: LastLocation | null, now = serverNow()): VehicleStatusKey {
   const time = parseInt(String(last?.deviceTime), 10);
   return byAgeAndSpeed(time - MINUTE_MS, last?.speedKPH, now);
 }
@@ -33,7 +34,7 @@ export function movingStatus(knots: NumberText | null | undefined): VehicleStatu
 }
 
 /** On the screen that shows the last position of a single vehicle. */
-export function trackerStatus(last: LastLocation, now = Date.now()): 'Moving' | 'Idle' {
+export function trackerStatus(last: LastLocation, now = serverNow()): 'Moving' | 'Idle' {
   const isFresh = !!last.timestamp && now - last.timestamp < 5 * MINUTE_MS;
   return isFresh && Number(last.speedKPH) > 0 ? 'Moving' : 'Idle';
 }

@@ -1,13 +1,17 @@
-import { HttpBackend, HttpClient } from '@angular/common/http';
+import { HttpBackend, HttpClient, type HttpHandlerFn } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 
 import { withPatience } from './patience';
+import { readServerTime } from './read-server-time';
 
 /** An HTTP client whose requests carry no session token. */
 @Injectable({ providedIn: 'root' })
 export class PlainHttpClient extends HttpClient {
   constructor() {
     const backend = inject(HttpBackend);
-    super({ handle: (request) => withPatience(request, (sent) => backend.handle(sent)) });
+    const send: HttpHandlerFn = (request) => backend.handle(request);
+    super({
+      handle: (request) => withPatience(request, (sent) => readServerTime(sent, send)),
+    });
   }
 }

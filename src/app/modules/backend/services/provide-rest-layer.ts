@@ -3,6 +3,7 @@ import { type EnvironmentProviders, inject } from '@angular/core';
 
 import { ReqInterceptorService } from '../../../utils';
 import { withPatience } from './patience';
+import { readServerTime } from './read-server-time';
 
 /** `HttpClient` with the session token in every request; `PlainHttpClient` goes without. */
 export function provideRestLayer(): EnvironmentProviders {
@@ -10,6 +11,7 @@ export function provideRestLayer(): EnvironmentProviders {
     withInterceptors([
       (request, next) => inject(ReqInterceptorService).intercept(request, next),
       withPatience,
+      readServerTime,
     ]),
   );
 }

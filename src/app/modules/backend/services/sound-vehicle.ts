@@ -16,7 +16,8 @@ export function soundVehicle(record: VehicleRecord): VehicleRecord {
   const vehicle = { ...record };
   for (const key of TEXTS) {
     const value: unknown = vehicle[key];
-    if (value && typeof value !== 'string') vehicle[key] = JSON.stringify(value);
+    if (value === null) delete vehicle[key];
+    else if (value && typeof value !== 'string') vehicle[key] = JSON.stringify(value);
   }
   if (vehicle.ll) vehicle.ll = soundLocation(vehicle.ll);
   return vehicle;

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 
 import type { TripTrace } from '../../../entity';
-import { knotsToKmh } from '../../../utils';
+import { closedByBack, knotsToKmh } from '../../../utils';
 import { type SpeedGraphPoint, SpeedTimeChartComponent } from './speed-time-chart.component';
 
 /** The speed over a trip, in the place of the report that it was opened from. */
@@ -21,11 +21,11 @@ import { type SpeedGraphPoint, SpeedTimeChartComponent } from './speed-time-char
   imports: [SpeedTimeChartComponent],
   template: `
     <button
-      #close
+      #cross
       type="button"
       class="btn-close"
       aria-label="Close the graph"
-      (click)="closed.emit()"
+      (click)="close($event)"
     ></button>
     <vk-speed-time-chart [speedGraphData]="points()" />
   `,
@@ -47,11 +47,12 @@ export class SpeedGraphComponent {
   readonly closed = output<void>();
 
   protected readonly points = computed(() => speedGraphPoints(this.trip()));
-  private readonly close = viewChild.required<ElementRef<HTMLElement>>('close');
+  protected readonly close = closedByBack(() => this.closed.emit());
+  private readonly cross = viewChild.required<ElementRef<HTMLElement>>('cross');
 
   constructor() {
     const opener = document.activeElement;
-    afterNextRender(() => this.close().nativeElement.focus());
+    afterNextRender(() => this.cross().nativeElement.focus());
     inject(DestroyRef).onDestroy(() => {
       // The report is back by then.
       if (opener instanceof HTMLElement) setTimeout(() => opener.focus());

@@ -3,6 +3,7 @@ import {
   Component,
   DestroyRef,
   type ElementRef,
+  type OnInit,
   inject,
   input,
   output,
@@ -44,7 +45,7 @@ export interface CurrentMap {
   styleUrl: './live-tracking-map.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LiveTrackingMapComponent {
+export class LiveTrackingMapComponent implements OnInit {
   private readonly mapManager = inject(ApplicationMapManagerService);
   private readonly backend = inject(ApplicationBackendService);
 
@@ -85,8 +86,11 @@ export class LiveTrackingMapComponent {
   private readonly route = new WalkingRoute();
 
   constructor() {
-    this.styles.ask();
     inject(DestroyRef).onDestroy(() => this.endBuild());
+  }
+
+  ngOnInit(): void {
+    this.styles.ask();
   }
 
   /** Takes the start and end marks of all trips off the map. */

@@ -115,6 +115,9 @@ export class VehiclePopup extends PlacedOverlay implements Named {
 /** A vehicle's number at the end of its name: in parentheses, or behind a hyphen. */
 const NUMBER = /\([^()]*\)\s*$|(?<= - )(?!.* - )[^()]+$/;
 
+/** What stands around a name or a number that is missing. */
+const GAP = /^\s*- |\s*(\(\s*\)| -)\s*$/g;
+
 /** Markup for a vehicle's name; a number at its end stays in one piece. */
-export const vehicleLabel = (name?: string) =>
-  escapeMarkup(name || 'Name Not Available').replace(NUMBER, '<small>$&</small>');
+export const vehicleLabel = (name = '') =>
+  escapeMarkup(name.replace(GAP, '') || 'Name Not Available').replace(NUMBER, '<small>$&</small>');

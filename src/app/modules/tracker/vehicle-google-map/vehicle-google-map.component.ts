@@ -14,7 +14,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import mapStyles from '../../../../assets/stub/config/map-styles.json';
 import type { GeoMap, LatLng } from '../../../../platform/maps';
 import type { MapCenter, MapMarkerDTO } from '../../../entity';
-import { ApplicationMapManagerService } from '../../../utils';
+import { ApplicationMapManagerService, serverNow } from '../../../utils';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 import { FollowingView } from '../following-view';
 import { addMapButtons } from '../map-buttons';
@@ -132,7 +132,7 @@ export class VehicleGoogleMapComponent {
       // Time 0 marks a vehicle that is followed: from its second position on only speed counts.
       timestamp === 0
         ? vehicleIcon(equipmentType, movingStatus(speedKPH))
-        : this.helper.getCarName(speedKPH, timestamp, Date.now(), equipmentType);
+        : this.helper.getCarName(speedKPH, timestamp, serverNow(), equipmentType);
     overlay.setLabel(vehicleLabel(marker.label));
     overlay.setPosition(this.helper.getLatLng(marker), marker.course, icon);
   }

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 
 import type { NumberText } from '../../../entity';
-import { toNumber } from '../../../utils';
+import { serverNow, toNumber } from '../../../utils';
 import { timeAgo } from './time-ago';
 
 /** Says how long ago a time was, and keeps that up to date: `<span [vkTimeAgo]="serverTime">`. */
@@ -28,11 +28,11 @@ export class TimeAgoDirective {
   /** Milliseconds since the epoch. */
   readonly vkTimeAgo = input.required<NumberText | null | undefined>();
 
-  private readonly now = signal(Date.now());
+  private readonly now = signal(serverNow());
   protected readonly text = computed(() => timeAgo(this.now() - toNumber(this.vkTimeAgo())));
 
   constructor() {
-    const timer = setInterval(() => this.now.set(Date.now()), 10_000);
+    const timer = setInterval(() => this.now.set(serverNow()), 10_000);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
   }
 }

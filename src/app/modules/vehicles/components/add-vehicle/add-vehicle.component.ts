@@ -4,7 +4,7 @@ import { type Observable, map, of, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../../../core/formbuilder';
 import type { Id, VehicleRecord } from '../../../../entity';
-import { NotificationUtilService } from '../../../../utils';
+import { NotificationUtilService, serverNow } from '../../../../utils';
 import { DeviceManagerService, VehicleManagerService } from '../../../backend/services';
 import {
   BusyButtonComponent,
@@ -71,7 +71,7 @@ export class AddVehicleComponent {
     const { deviceId, ...values } = this.vehicleForm.getRawValue();
     const mapped = this.store(vehicleOf(values, '')).pipe(
       switchMap((vehicleId) =>
-        this.client.updateMapping({ vehicleId, deviceId, mappingStartDate: Date.now() }),
+        this.client.updateMapping({ vehicleId, deviceId, mappingStartDate: serverNow() }),
       ),
     );
     this.flap.submit(mapped, () => {

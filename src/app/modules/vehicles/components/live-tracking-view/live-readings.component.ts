@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 
 import type { VehicleRecord } from '../../../../entity';
+import { serverNow } from '../../../../utils';
 import { listStatus, movingStatus } from '../../../tracker/vehicle-state';
 import { KontsToKmphPipe } from '../../../ui-components/pipes/konts-to-kmph.pipe';
 import { TimeAgoDirective } from '../../../ui-components/directives/time-ago.directive';
@@ -33,7 +34,7 @@ export class LiveReadingsComponent {
   /** As the picture on the map has it. */
   private readonly status = computed(() => movingStatus(reading(this.last()?.speedKPH)));
   protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
-  private readonly now = signal(Date.now());
+  private readonly now = signal(serverNow());
   /** A vehicle that fell silent on its way may stand by now. */
   protected readonly isOld = computed(
     () =>
@@ -49,7 +50,7 @@ export class LiveReadingsComponent {
   protected readonly reading = reading;
 
   constructor() {
-    const timer = setInterval(() => this.now.set(Date.now()), 10_000);
+    const timer = setInterval(() => this.now.set(serverNow()), 10_000);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
   }
 

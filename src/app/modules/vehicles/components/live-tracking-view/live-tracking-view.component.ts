@@ -1,3 +1,4 @@
+import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -17,6 +18,7 @@ import {
   ApplicationMapManagerService,
   NotificationUtilService,
   closedByBack,
+  serverNow,
 } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import {
@@ -41,6 +43,7 @@ type Mode = 'live' | 'trip' | 'find';
   selector: 'vk-live-tracking-view',
   imports: [
     BatteryPackComponent,
+    DatePipe,
     LayerDirective,
     LiveReadingsComponent,
     LiveTrackingMapComponent,
@@ -68,8 +71,8 @@ export class LiveTrackingViewComponent implements OnInit {
   /** A day's trip is being fetched. */
   protected readonly microLoader = signal(false);
   protected readonly isTripFailed = signal(false);
-  protected readonly date = signal(new Date());
-  protected readonly maxDate = new Date();
+  protected readonly date = signal(new Date(serverNow()));
+  protected readonly maxDate = new Date(serverNow());
 
   protected readonly child = viewChild.required(LiveTrackingMapComponent);
   private readonly shownMap = signal<CurrentMap | undefined>(undefined);
@@ -111,7 +114,7 @@ export class LiveTrackingViewComponent implements OnInit {
       this.toasts.uiInfo({ summary: 'Alert', detail });
       return;
     }
-    const date = day ?? new Date();
+    const date = day ?? new Date(serverNow());
     this.date.set(date);
     this.request?.unsubscribe();
     this.microLoader.set(true);

@@ -10,7 +10,7 @@ import {
 import { type Observable, concat, defaultIfEmpty, map, tap } from 'rxjs';
 
 import type { PaginationRequest, PaginationResponse, VehicleRecord } from '../../../../entity';
-import { ApplicationMapManagerService } from '../../../../utils';
+import { ApplicationMapManagerService, serverNow } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import { type VehicleStatusKey, listStatus } from '../../../tracker/vehicle-state';
 import { latest } from '../../../ui-components/latest/latest';
@@ -120,6 +120,6 @@ function pageOf(answer: PaginationResponse<VehicleRecord>, status: StatusFilter)
     rows: answer.records.filter(isWanted).map((vehicle): FleetRow => signal(vehicle)),
     page: answer.page + 1,
     totalRecords: answer.totalRecords,
-    refreshTime: new Date(),
+    refreshTime: serverNow(),
   };
 }

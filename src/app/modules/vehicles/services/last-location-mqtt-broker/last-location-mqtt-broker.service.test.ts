@@ -129,6 +129,16 @@ it('reloads after a close with expired credentials, but not without a network', 
   onLine.mockRestore();
 });
 
+it('credentials that have expired on arrival tell of a wrong clock and reload nothing', async () => {
+  broker.addDevice(17);
+  await giveCredentials(999_999);
+  last().emit('close');
+  expect(reload).not.toHaveBeenCalled();
+  expect(broker.doubtfulTime()).toEqual(new Date());
+  last().emit('connect');
+  expect(broker.doubtfulTime()).toBeUndefined();
+});
+
 it('waits longer after each failed try, but not when the network is back', async () => {
   broker.addDevice(17);
   await giveCredentials();

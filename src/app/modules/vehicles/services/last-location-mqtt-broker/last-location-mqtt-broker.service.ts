@@ -33,7 +33,14 @@ import type {
   MqttCredential,
   PaginationRequest,
 } from '../../../../entity';
-import { SignedInSession, isCodeMissing, startAnew } from '../../../../utils';
+import {
+  SignedInSession,
+  askServerTime,
+  isCodeMissing,
+  knowsServerTime,
+  serverNow,
+  startAnew,
+} from '../../../../utils';
 import { ApplicationBackendService, VehicleManagerService } from '../../../backend/services';
 import { LOAD_MQTT, type MqttClient, RELOAD_PAGE } from './mqtt';
 
@@ -45,6 +52,8 @@ const LONGEST_WAIT_MS = 32_000;
 /** Closes in a row after which a client is replaced, and replaced clients before a reload. */
 const MOST_CLOSES = 6;
 const MOST_CLIENTS = 25;
+/** Closes in a row after which the broker doesn't just start anew. */
+const REFUSED_CLOSES = 4;
 /** After a refused request, twice as long after each further one. */
 const FIRST_RETRY_MS = 5_000;
 const LONGEST_RETRY_MS = 60_000;
@@ -65,6 +74,8 @@ export class LastLocationMqttBrokerService {
   readonly status = signal<'' | 'reconnect'>('');
   /** No positions come, since the server refuses what they need. It is asked again and again. */
   readonly isRefused = computed(() => this.isKeyRefused() || this.isMonitorRefused());
+  /** The machine's time, while the broker seems to refuse it and no server tells the right one. */
+  readonly doubtfulTime = signal<Date | undefined>(undefined);
   private readonly isKeyRefused = signal(false);
   private readonly isMonitorRefused = signal(false);
   private readonly retries = new Subject<void>();
@@ -183,7 +194,10 @@ export class LastLocationMqttBrokerService {
     this.pending = this.untilGranted(forkJoin([credentials, connect]), this.isKeyRefused, () =>
       this.isWatched(),
     ).subscribe(([credential, connect]) => {
-      this.credential = credential;
+      // One that has expired on arrival tells of this machine's clock, and nothing of its own end.
+      const isClockAhead = timeOf(credential.exp) < serverNow();
+      this.doubtfulTime.set(isClockAhead ? new Date() : undefined);
+      this.credential = isClockAhead ? { ...credential, exp: NaN } : credential;
       this.connect = connect;
       this.addConnection();
     });
@@ -226,7 +240,7 @@ export class LastLocationMqttBrokerService {
       queueQoSZero: false,
       reconnectPeriod: FIRST_WAIT_MS,
       resubscribe: false,
-      transformWsUrl: () => brokerUrl(environment.broker, credential),
+      transformWsUrl: () => brokerUrl(environment.broker, credential, new Date(serverNow())),
     });
     this.client = client;
     this.topics = new Set();
@@ -243,6 +257,7 @@ export class LastLocationMqttBrokerService {
       whilePresent(() => {
         client.options.reconnectPeriod = FIRST_WAIT_MS;
         this.status.set('');
+        this.doubtfulTime.set(undefined);
         this.attempt = 0;
         client.subscribe([...this.topics], { qos: 0 });
       }),
@@ -276,7 +291,12 @@ export class LastLocationMqttBrokerService {
 
   private countClose({ exp }: MqttCredential): void {
     this.attempt++;
-    if (timeOf(exp) < Date.now() || this.globalAttempt >= MOST_CLIENTS) {
+    // This machine's clock may have been set since the last answer.
+    if (this.attempt > 1) void askServerTime();
+    const isRefused = this.attempt >= REFUSED_CLOSES && navigator.onLine;
+    if (knowsServerTime()) this.doubtfulTime.set(undefined);
+    else if (isRefused || this.doubtfulTime()) this.doubtfulTime.set(new Date());
+    if (timeOf(exp) < serverNow() || this.globalAttempt >= MOST_CLIENTS) {
       this.globalAttempt = 0;
       this.reload();
     } else if (this.attempt > MOST_CLOSES) {
@@ -322,6 +342,7 @@ export class LastLocationMqttBrokerService {
     this.monitoring.clear();
     this.isKeyRefused.set(false);
     this.isMonitorRefused.set(false);
+    this.doubtfulTime.set(undefined);
     this.endClient();
     this.credential = undefined;
     this.deviceId = '';
