@@ -76,7 +76,7 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
   await closed;
   expect(await slots()).toEqual(['acting_1']);
   await kabir.getByRole('link', { name: 'My Vehicles' }).click();
-  await expect(kabir.getByText('Parcel Van 1')).toBeVisible();
+  await expect(kabir.getByText('Parcel Van 1', { exact: true })).toBeVisible();
 
   await page.evaluate(() => (window.open = () => null));
   await actAs('Farah');

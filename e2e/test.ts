@@ -7,6 +7,21 @@ export { expect } from '@playwright/test';
 export type { Page };
 
 /**
+ * When every test begins, for the service, the pages and the test itself: at an hour at which most
+ * of the fleet drives. `TOWN_TIME=2028-02-29T23:58` tries another one.
+ */
+const START = new Date(process.env['TOWN_TIME'] ?? '2026-12-16T17:00');
+
+/** Puts the clock ahead and lets it run on. Timers keep their pace. */
+function moveClock(ms: number): void {
+  globalThis.Date = new Proxy(Date, {
+    construct: (date, args, target) =>
+      Reflect.construct(date, args.length ? args : [date.now() + ms], target),
+    get: (date, key) => (key === 'now' ? () => date.now() + ms : Reflect.get(date, key)),
+  });
+}
+
+/**
  * A browser test with a fleet service of its own, which also serves the application. `server`
  * steers it; it begins anew for every test.
  */
@@ -14,6 +29,7 @@ export const test = base.extend<
   {
     server: ReturnType<typeof controlOf>;
     signIn: (userName: string) => Promise<void>;
+    time: void;
     policy: void;
   },
   { origin: string }
@@ -31,8 +47,20 @@ export const test = base.extend<
 
   baseURL: ({ origin }, use) => use(origin),
 
+  time: [
+    async ({ context }, use) => {
+      const machineDate = Date;
+      const ahead = START.getTime() - Date.now();
+      moveClock(ahead);
+      await context.addInitScript(moveClock, ahead);
+      await use();
+      globalThis.Date = machineDate;
+    },
+    { auto: true },
+  ],
+
   server: [
-    async ({ origin }, use) => {
+    async ({ origin, time: _ }, use) => {
       const server = controlOf(origin);
       await server.reset();
       await use(server);

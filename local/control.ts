@@ -95,12 +95,13 @@ async function answer(rule: Rule, reply: FastifyReply): Promise<unknown> {
 
 export function controlOperations(app: FastifyInstance): void {
   app.post('/control/reset', async () => {
+    // The records' dates follow from it.
+    clock.shift(0);
     resetTables();
     sessions.endAll();
     messages.reset();
     brokerControl.reset();
     tenants.choose('fleet');
-    clock.shift(0);
     rules = [];
     log = [];
     return {};
