@@ -31,6 +31,13 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await expect(page.getByText(/^11–20 of/)).toBeVisible();
   const shown = await cells(page);
 
+  // Its file says what it is about, whatever was chosen for the next one since.
+  await page.getByLabel('Vehicle').selectOption({ index: 4 });
+  const saved = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'CSV' }).click();
+  const file = (await saved).suggestedFilename();
+  expect(file).toMatch(/^Day Report - School Bus 3 .+ - \w+ \d+, \d+ - \w+ \d+, \d+\.csv$/);
+
   await page.getByRole('button', { name: 'Graph' }).nth(1).click();
   await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
   await expect(page.getByLabel('From')).toBeHidden();
@@ -71,8 +78,8 @@ test('what a report saves is what it shows, and adds up', async ({ page, signIn 
     ]);
     return readFile(await download.path());
   };
-  const shown = await cells(page);
   const csv = Papa.parse<string[]>((await save('CSV')).toString('utf8').slice(1)).data;
+  const shown = await cells(page);
   expect(csv.slice(1, 11).flat()).toEqual(shown);
   const excel = await readSheet(await save('Excel'));
   expect(excel.slice(1, 11).flat()).toEqual(shown);

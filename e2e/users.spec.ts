@@ -87,6 +87,16 @@ test('changes what a user pays, after a second try', async ({ page, server, sign
   await expect(page.getByRole('row', { name: 'Nisha' })).toContainText('1,234.51');
 });
 
+test('finds one of two thousand users, without drawing them all', async ({ page, signIn }) => {
+  await signIn('meera');
+  const data = Array.from({ length: 2000 }, (_, i) => ({ userId: i, email: `${i}@fleet.example` }));
+  await page.route('**/api/prod/users', (route) => route.fulfill({ json: { code: 200, data } }));
+  await page.goto('/#/app/users');
+  await expect(page.getByText('1–10 of 2,000')).toBeVisible();
+  await page.getByLabel('Search').fill('1999@');
+  await expect(page.locator('tbody tr')).toHaveText([/1999@fleet.example/]);
+});
+
 test('takes a new name and picture for the own profile', async ({ page, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/users');

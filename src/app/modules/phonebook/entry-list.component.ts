@@ -10,7 +10,7 @@ import {
   signal,
 } from '@angular/core';
 
-import { type Latest, LoadStateComponent } from '../ui-components';
+import { type Latest, LoadStateComponent, gradually } from '../ui-components';
 
 /** The entries of the phonebook with a search box. What stands in the element draws one of them. */
 @Component({
@@ -38,7 +38,7 @@ import { type Latest, LoadStateComponent } from '../ui-components';
         <vk-load-state inline failed="The list could not be loaded." [of]="of()" />
       }
       <ul>
-        @for (entry of found(); track entry) {
+        @for (entry of shown(); track entry) {
           <li>
             <div class="text">
               <ng-container
@@ -109,4 +109,5 @@ export class EntryListComponent<Entry> {
       this.searched()(entry).some((text) => (text ?? '').toLowerCase().includes(wanted)),
     );
   });
+  protected readonly shown = gradually(this.found);
 }

@@ -32,11 +32,10 @@ interface SwipeFilter extends WindowFilter {
   selector: 'vk-attendance-report-list',
   imports: [ReportTableComponent],
   template: `
-    @let window = times();
     <vk-report-table
       name="Attendance Report"
       empty="No Data available"
-      [heading]="'RFID_DATA_LOG_' + window.from + '-' + window.to"
+      [heading]="heading()"
       [exports]="['csv', 'excel', 'print', 'copy']"
       [of]="this"
     />
@@ -45,9 +44,15 @@ interface SwipeFilter extends WindowFilter {
 })
 export class AttendanceReportListComponent extends ReportList<AttendanceReportRow, SwipeFilter> {
   /** The server reads them in the user's own time zone, as the cards' readers write theirs. */
-  protected readonly times = computed(() => {
+  private readonly times = computed(() => {
     const text = (time: Date | null) => formatDate(time!, 'y-M-d H:m:s', 'en-US');
     return { from: text(this.filter().from), to: text(this.filter().to) };
+  });
+  protected readonly heading = computed(() => {
+    const { from, to } = this.times();
+    const { cardDetails, vehicleNumber, routeName } = this.filter();
+    const chosen = [cardDetails, vehicleNumber, routeName].filter(Boolean);
+    return [`RFID_DATA_LOG_${from}-${to}`, ...chosen].join('_');
   });
   readonly columns: Column<AttendanceReportRow>[] = [
     { header: 'S No.', number: (_, index) => index + 1 },

@@ -50,7 +50,6 @@ export class BulkUserRegistrationComponent {
   /** The batch whose records stand in the place of the history. */
   protected readonly shown = signal<{ bulkId: number; recordType: RecordType } | null>(null);
 
-  protected readonly allRows = Number.MAX_SAFE_INTEGER;
   protected readonly columns: Column<UserUploadBatch>[] = [
     { header: 'File Name', text: ({ fileName }) => fileName },
     { header: 'Total Records', text: (b) => b.totalRecords, press: (b) => this.show(b, 'all') },

@@ -2,11 +2,15 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  ElementRef,
   type OnInit,
   TemplateRef,
+  afterNextRender,
   booleanAttribute,
   contentChild,
+  inject,
   input,
+  signal,
 } from '@angular/core';
 import { filter } from 'rxjs';
 
@@ -27,7 +31,7 @@ import type { ReportList } from './report-list';
     @if (rows.value(); as page) {
       <vk-data-table
         [class.nomobile]="wideOnly()"
-        [name]="name()"
+        [name]="title()"
         [heading]="heading()"
         [exports]="exports()"
         [cards]="cards()"
@@ -50,10 +54,11 @@ import type { ReportList } from './report-list';
 })
 export class ReportTableComponent<Row, Filter> implements OnInit {
   readonly of = input.required<ReportList<Row, Filter>>();
-  /** Title of the print and name of the files. */
+  /** Begins the title of the print and the name of the files. */
   readonly name = input.required<string>();
   /** Shows when there is nothing to report, and after a failure, which has its toast. */
   readonly empty = input('No data available');
+  /** A line above the headers of the CSV and Excel files, which also names them. */
   readonly heading = input<string>();
   readonly exports = input<ExportKind[]>(['print', 'csv', 'excel']);
   /** Up to this width each row is a card. */
@@ -61,6 +66,8 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
   /** Narrow windows have no table, but what the template inside makes of the rows, if there is one. */
   readonly wideOnly = input(false, { transform: booleanAttribute });
 
+  /** With what the filter says, as two reports of one kind are only told apart by that. */
+  protected readonly title = signal('');
   protected readonly narrow = contentChild(TemplateRef);
   protected readonly isNarrow = mediaQuery('(max-width: 1025px)');
   // An answer without a list is a table without rows; an empty list is none at all.
@@ -70,7 +77,25 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
       .pipe(filter(({ records }) => !records || records.length > 0)),
   );
 
+  constructor() {
+    const table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The fields get their labels while the page is drawn.
+    afterNextRender({
+      read: () => {
+        const labels = table.closest('vk-report-card')?.querySelectorAll('form label') ?? [];
+        this.title.set([this.name(), ...[...labels].map(choiceOf).filter(Boolean)].join(' - '));
+      },
+    });
+  }
+
   ngOnInit(): void {
     this.rows.ask();
   }
+}
+
+/** What stands in the field of a label, as the user reads it. */
+function choiceOf(label: Element): string {
+  const field = (label as HTMLLabelElement).control as HTMLInputElement | HTMLSelectElement;
+  const text = 'selectedOptions' in field ? field.selectedOptions[0]?.text : field.value;
+  return (text ?? '').replace(/\s+/g, ' ').trim();
 }

@@ -80,7 +80,6 @@ export class DataTableComponent<Row> {
   readonly cards = input<1025 | 760 | 0>(1025);
   readonly browse = input(false, { transform: booleanAttribute });
   readonly empty = input('No data available');
-  /** A large number shows all rows at once. */
   readonly pageSize = model(10);
 
   protected readonly pageLengths = [10, 25, 50, 100];

@@ -1,5 +1,5 @@
 import { formatNumber } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
@@ -34,7 +34,6 @@ export class UserListComponent {
 
   protected readonly nameOf = nameOf;
   protected readonly tariffOf = tariffOf;
-  protected readonly allRows = Number.MAX_SAFE_INTEGER;
   protected readonly columns: Column<SubUser>[] = [
     { header: 'Full Name', text: ({ profile }) => nameOf(profile) },
     { header: 'Mobile Number', text: ({ mobile }) => mobile },
@@ -53,6 +52,8 @@ export class UserListComponent {
       ? this.client.getOneUser(userId).pipe(map((user) => (user ? [user] : [])))
       : this.client.getMyUsers(),
   );
+  /** A page that draws thousands of rows at once stands still for seconds. */
+  protected readonly isLong = computed(() => (this.users.value()?.length ?? 0) > 100);
 
   constructor() {
     inject(ToolbarUtil).addItem({
