@@ -14,6 +14,30 @@ test('a card lists as many vehicles as it counts', async ({ page, signIn }) => {
   await expect(page.locator('tbody tr')).toHaveCount(Number(count));
 });
 
+for (const [view, name] of [
+  ['dashboard', 'Stopped'],
+  ['vehicles', 'Refresh'],
+]) {
+  test(`"${name}" stays where it is while pictures and permissions come`, async ({
+    page,
+    server,
+    signIn,
+  }) => {
+    await server.answer({ path: '/iam/prod/group', delayMs: 1500 });
+    let sendPictures = () => {};
+    const isSeen = new Promise<void>((resolve) => (sendPictures = resolve));
+    await page.route('**/*.png', (route) => isSeen.then(() => route.continue()));
+    await signIn('meera');
+    await page.goto(`/#/app/${view}`, { waitUntil: 'commit' });
+    const button = page.getByRole('button', { name });
+    await expect(button).toBeVisible();
+    const place = await button.boundingBox();
+    sendPictures();
+    await page.waitForLoadState('networkidle');
+    expect(await button.boundingBox()).toEqual(place);
+  });
+}
+
 test('shows zeros for what could not be read, and looks again after two minutes', async ({
   page,
   server,

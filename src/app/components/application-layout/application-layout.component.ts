@@ -53,6 +53,9 @@ import { sessionInDoubt } from './session-in-doubt';
 /** A request that the whole frame rests on. */
 type Asset = 'profile' | 'permissions';
 
+/** How long a known user waits for his permissions. What they add later pushes other things away. */
+const PATIENCE_MS = 2000;
+
 /** The frame around every signed-in view. */
 @Component({
   selector: 'vk-application-layout',
@@ -86,19 +89,16 @@ export class ApplicationLayoutComponent {
 
   protected readonly isQVN = environment.appId === 'QVN';
   protected readonly actingAs = inject(ActAsService).isActingAs();
-  /** Until the first of profile and permissions has ended there is only a spinner. */
+  /** There is only a spinner until the permissions are known, or the profile is for a while. */
   protected readonly isLoading = signal(true);
   protected readonly missing = signal<Asset[]>([]);
   protected readonly isInDoubt = sessionInDoubt(() => this.userId);
 
-  // Screens publish these two while they are being drawn, so they take effect a turn later.
   protected readonly toolBarButtons = toSignal(
-    inject(ToolbarUtil).toolbarItemsObserber.pipe(
-      debounceTime(0),
-      map((items) => [...items]),
-    ),
+    inject(ToolbarUtil).toolbarItemsObserber.pipe(map((items) => [...items])),
     { initialValue: [] },
   );
+  // Screens publish it while they are being drawn, so it takes effect a turn later.
   protected readonly showMap = toSignal(this.layout.globalMap.pipe(debounceTime(0)), {
     initialValue: false,
   });
@@ -206,11 +206,16 @@ export class ApplicationLayoutComponent {
       error: (error) => {
         this.missing.update((missing) => [...missing, asset]);
         if (asset === 'profile') this.profiles.isMissing.set(true);
-        this.isLoading.set(false);
+        this.show(asset);
         this.errorHandler.handleError(error);
       },
-      complete: () => this.isLoading.set(false),
+      complete: () => this.show(asset),
     });
+  }
+
+  private show(after: Asset): void {
+    if (after === 'permissions') this.isLoading.set(false);
+    else setTimeout(() => this.isLoading.set(false), PATIENCE_MS);
   }
 
   private registerForPush(): void {

@@ -33,6 +33,7 @@ const CARDS: Card[] = [
           [src]="'assets/images/icons/dashboard-' + card.picture + '-car.png'"
           alt=""
           width="100"
+          height="100"
         />
         <span class="label">{{ card.label }}</span>
       </button>

@@ -11,6 +11,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     alt=""
     [src]="'assets/images/icons/' + vkPicture() + '.png'"
     [width]="width()"
+    [height]="width()"
   />`,
   host: { class: 'btn btn-sm', type: 'button' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -10,7 +10,7 @@ import { LoadStateComponent } from '../load-state/load-state.component';
   template: `
     @if (of().state() !== 'loading') {
       <h3>{{ heading() }}</h3>
-      <img [src]="'assets/images/icons/' + picture() + '.png'" alt="" width="64" />
+      <img [src]="'assets/images/icons/' + picture() + '.png'" alt="" width="64" height="64" />
     }
     @if (of().state() !== 'empty') {
       <vk-load-state failed="The record could not be loaded." [of]="of()" />
