@@ -1,5 +1,5 @@
 export { ActAsService } from './act-as.service';
-export { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
+export { CookieHelperService, SESSION_KEY, isToken, slotKey } from './cookie-helper.service';
 export { ReqInterceptorService, tokenSentWith, type SentToken } from './req-interceptor.service';
 export { ActAsAuthorizerGuard, AppGuard, LoginGuard } from './session-guards';
 export { ViewTable } from './view-table';
@@ -17,7 +17,6 @@ export { HandOver } from './hand-over';
 export { NavigationService } from './navigation.service';
 export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';
-export { openPage } from './open-page';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { isCodeMissing, startAnew } from './start-anew';

@@ -101,6 +101,17 @@ describe('an answer in the place of a list', () => {
   });
 });
 
+it.each([
+  ['T', 'value', 'T', 'end'],
+  ['', 'end'],
+  [null, 'end'],
+  [{}, 'end'],
+])('takes %j for a token: %j', (data, ...expected) => {
+  const seen = outcome(TestBed.inject(ApplicationBackendService).getActAsToken({ userId: 1 }));
+  answer({ code: 200, data });
+  expect(seen()).toEqual(expected);
+});
+
 describe('an answer to a plain call', () => {
   it.each([
     [{ code: 200, data: 'T' }, 'value', 'T', 'end'],
