@@ -99,6 +99,15 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
   await expect(page.getByRole('main')).toContainText('School Bus 1');
 });
 
+test('offers another try when one of the first files does not come', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.route('**/main-*.js', (route) => route.abort(), { times: 1 });
+  await page.goto('/#/app/drivers');
+  await expect(page.getByText('The page could not be opened.')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('heading', { name: 'My Drivers' })).toBeVisible();
+});
+
 /** Keeps the code away in which a word stands, until the result is called. */
 async function withhold(page: Page, word: string): Promise<() => Promise<void>> {
   const built = 'dist/test/browser';
