@@ -273,6 +273,16 @@ test('keeps nothing of a user when another one signs in or out at a second windo
   await expect(page.getByText('Taxi Neem', { exact: true })).toBeVisible();
   await expect(admin).toBeHidden();
 
+  // Back to the page as it was left, which another one has taken the place of meanwhile.
+  await page.evaluate(
+    (token) => {
+      localStorage.setItem('auth-token', token);
+      dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    },
+    await server.signIn('meera'),
+  );
+  await expect(page.getByText('School Bus 1', { exact: true })).toBeVisible();
+
   await other.evaluate(() => localStorage.removeItem('auth-token'));
   await expect(page).toHaveURL(/#\/identity\/login$/);
 });
