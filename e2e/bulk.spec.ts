@@ -40,6 +40,7 @@ test('moves vehicles to another user and counts them; a refusal keeps the choice
 test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
   page,
   context,
+  server,
   signIn,
 }) => {
   await signIn('meera');
@@ -72,6 +73,12 @@ test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
   const refused = context.waitForEvent('response', (file) => file.url().includes('errors.xlsx'));
   await entry.getByRole('button', { name: '1' }).click();
   expect((await refused).status()).toBe(200);
+
+  // Browsers block a window that comes long after the press.
+  await server.answer({ path: '/api/prod/devices/downloadtemplate', times: 1, never: true });
+  const template = context.waitForEvent('page');
+  await page.getByRole('button', { name: 'here', exact: true }).click();
+  await expect((await template).getByText('Your file is on its way.')).toBeVisible();
 });
 
 test('maps students to a stop; what did not change is not sent', async ({

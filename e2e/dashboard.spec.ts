@@ -102,11 +102,23 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
   await kabir.getByRole('link', { name: 'My Vehicles' }).click();
   await expect(kabir.getByText('Parcel Van 1', { exact: true })).toBeVisible();
 
-  await page.evaluate(() => (window.open = () => null));
+  // No window without a token, and no session without a window.
+  await server.answer({ path: '/iam/prod/session/actas', times: 1, data: null });
   await actAs('Farah');
-  await expect(page.getByText('Unable to open dashboard for Farah')).toBeVisible();
+  const unable = page.getByText('Unable to open dashboard for Farah');
+  await expect(unable).toBeVisible();
+  await expect.poll(() => context.pages()).toEqual([page, kabir]);
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await page.evaluate(() => (window.open = () => null));
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const blocked = page.getByRole('dialog', { name: 'Alert' });
+  await blocked.getByRole('button', { name: 'Cancel' }).click();
+  await expect(unable).toBeVisible();
   expect(await slots()).toEqual(['acting_1']);
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const farah = context.waitForEvent('page');
+  await blocked.getByRole('link', { name: 'Open' }).click();
+  await expect((await farah).getByText('Logged in as Farah by Meera')).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
 
   // Without a new list the last one serves.

@@ -330,7 +330,7 @@ test('the next user of the window finds nothing of the last one', async ({ page,
   await page.getByLabel('Shift').selectOption('Morning');
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.getByRole('button', { name: /^Follow the vehicle/ }).click();
-  await expect(live(page)).toBeVisible();
+  await expect(live(page).getByRole('heading')).toContainText('School Bus 1');
   const closed = (await connection).waitForEvent('close');
 
   await page.evaluate(() => {

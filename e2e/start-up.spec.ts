@@ -99,6 +99,15 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
   await expect(page.getByRole('main')).toContainText('School Bus 1');
 });
 
+test('offers another try when one of the first files does not come', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.route('**/main-*.js', (route) => route.abort(), { times: 1 });
+  await page.goto('/#/app/drivers');
+  await expect(page.getByText('The page could not be opened.')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('heading', { name: 'My Drivers' })).toBeVisible();
+});
+
 /** Keeps the code away in which a word stands, until the result is called. */
 async function withhold(page: Page, word: string): Promise<() => Promise<void>> {
   const built = 'dist/test/browser';
@@ -265,6 +274,16 @@ test('keeps nothing of a user when another one signs in or out at a second windo
   await expect(page.getByText('School Bus 1', { exact: true })).toBeHidden();
   await expect(page.getByText('Taxi Neem', { exact: true })).toBeVisible();
   await expect(admin).toBeHidden();
+
+  // Back to the page as it was left, which another one has taken the place of meanwhile.
+  await page.evaluate(
+    (token) => {
+      localStorage.setItem('auth-token', token);
+      dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    },
+    await server.signIn('meera'),
+  );
+  await expect(page.getByText('School Bus 1', { exact: true })).toBeVisible();
 
   await other.evaluate(() => localStorage.removeItem('auth-token'));
   await expect(page).toHaveURL(/#\/identity\/login$/);

@@ -12,19 +12,14 @@ export class ActAsService {
   private readonly store = inject(CookieHelperService);
 
   /**
-   * Stores the token in the lowest free slot and opens a window for it. Where the browser blocks the
-   * window, the slot stays filled until `endSession`.
+   * Stores the token in the lowest free slot, where it stays until `endSession`. The address is for a
+   * window of its own.
    */
-  beginNewSessionWithToken(token: string): { slot: number; opened: boolean } {
+  beginNewSessionWithToken(token: string): { slot: number; address: string } {
     let slot = 0;
     while (this.store.fetch(slotKey(slot))) slot++;
     this.store.setToken(slotKey(slot), token);
-    const opened = window.open(
-      new URL(`#/${slot}/app/dashboard`, document.baseURI).href,
-      String(Date.now()),
-      'scrollbars=yes,resizable=yes',
-    );
-    return { slot, opened: opened !== null };
+    return { slot, address: new URL(`#/${slot}/app/dashboard`, document.baseURI).href };
   }
 
   isActingAs(): boolean {

@@ -7,6 +7,11 @@ export function slotKey(slot: number): string {
   return `acting_${slot}`;
 }
 
+/** Servers also answer `null`, an empty text or an object where there is no token. */
+export function isToken(answer: unknown): answer is string {
+  return typeof answer === 'string' && answer.trim() !== '';
+}
+
 /** The token store. It keeps the tokens in local storage, which all windows share. */
 @Injectable({ providedIn: 'root' })
 export class CookieHelperService {

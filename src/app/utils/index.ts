@@ -1,5 +1,5 @@
 export { ActAsService } from './act-as.service';
-export { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
+export { CookieHelperService, SESSION_KEY, isToken, slotKey } from './cookie-helper.service';
 export {
   ReqInterceptorService,
   isOwnServer,
@@ -23,7 +23,6 @@ export { isWide } from './is-wide';
 export { NavigationService } from './navigation.service';
 export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';
-export { openPage } from './open-page';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { isCodeMissing, startAnew } from './start-anew';

@@ -36,16 +36,15 @@ describe('session guards', () => {
     expect(TestBed.inject(Router).url).toBe(shown);
   });
 
-  it('opens each act-as session in the lowest free slot, and ends them all at once', () => {
-    const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  it('keeps each act-as session in the lowest free slot, and ends them all at once', () => {
     const actAs = TestBed.inject(ActAsService);
     for (const key of ['auth-token', 'acting_0', 'acting_2', 'acting_12']) {
       localStorage.setItem(key, 'old');
     }
 
-    expect(actAs.beginNewSessionWithToken('new')).toEqual({ slot: 1, opened: false });
+    const address = `${location.origin}/#/1/app/dashboard`;
+    expect(actAs.beginNewSessionWithToken('new')).toEqual({ slot: 1, address });
     expect(localStorage.getItem('acting_1')).toBe('new');
-    expect(open.mock.lastCall?.[0]).toBe(`${location.origin}/#/1/app/dashboard`);
 
     actAs.endAllSessions();
     expect(Object.keys(localStorage)).toEqual(['auth-token']);

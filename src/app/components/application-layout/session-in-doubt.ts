@@ -7,6 +7,7 @@ import {
   filter,
   fromEvent,
   map,
+  merge,
   of,
   retry,
   startWith,
@@ -35,7 +36,8 @@ export function sessionInDoubt(shownUser: () => Id | undefined): Signal<boolean>
       catchError(() => of(undefined)),
     );
 
-  fromEvent(window, 'storage')
+  // The browser's Back may show a page as it was when it was left, whoever has signed in since.
+  merge(fromEvent(window, 'storage'), fromEvent(window, 'pageshow'))
     .pipe(
       startWith(null),
       map(() => tokens.getCookie()),

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 
-import { CookieHelperService, NotificationUtilService, SESSION_KEY } from '../../utils';
+import { CookieHelperService, NotificationUtilService, SESSION_KEY, isToken } from '../../utils';
 
 @Injectable({ providedIn: 'root' })
 export class SessionStartService {
@@ -11,7 +11,7 @@ export class SessionStartService {
 
   /** Takes the answer to a sign-in: a token opens the application, anything else is a failure. */
   begin(answer: unknown): void {
-    if (typeof answer !== 'string' || !answer) {
+    if (!isToken(answer)) {
       this.toasts.uiError({ summary: 'Error', detail: 'Server Error' });
       return;
     }

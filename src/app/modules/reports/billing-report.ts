@@ -1,9 +1,14 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import type { BillingReportRow } from '../../entity';
-import { openPage } from '../../utils';
-import { type Column, FieldComponent, MonthFieldComponent, emptyToDash } from '../ui-components';
+import {
+  type Column,
+  FieldComponent,
+  MonthFieldComponent,
+  PageOpenerService,
+  emptyToDash,
+} from '../ui-components';
 import {
   type DayFilter,
   ReportCardComponent,
@@ -22,6 +27,8 @@ import {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BillingReportListComponent extends ReportList<BillingReportRow, DayFilter> {
+  private readonly pages = inject(PageOpenerService);
+
   readonly columns: Column<BillingReportRow>[] = [
     { header: 'Invoice Number', text: ({ invoiceNumber }) => emptyToDash(invoiceNumber) },
     {
@@ -38,7 +45,7 @@ export class BillingReportListComponent extends ReportList<BillingReportRow, Day
     {
       header: 'Download',
       icon: 'fa-download',
-      press: ({ Url }) => openPage(Url),
+      press: ({ Url }) => this.pages.open(Url),
       nameOf: ({ invoiceNumber }) => invoiceNumber,
     },
   ];

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, map } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, map } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import type {
@@ -16,6 +16,7 @@ import type {
   TenantBootstrap,
   UserProfile,
 } from '../../../entity';
+import { isToken } from '../../../utils';
 import { BaseHttpService } from './base-http.service';
 import { type PlainAnswer, extractData, requireSuccess } from './envelope';
 import { catchPlainError, catchSignInError } from './failures';
@@ -117,9 +118,9 @@ export class ApplicationBackendService extends BaseHttpService {
     return this.send('GET', this.LOGOUT);
   }
 
-  /** Yields a session token of the given sub-user. */
+  /** Yields a session token of the given sub-user; nothing where the server has none. */
   getActAsToken(user: { userId: Id }): Observable<string> {
-    return this.send('POST', this.ACT_AS, user, 'read');
+    return this.send('POST', this.ACT_AS, user, 'read').pipe(filter(isToken));
   }
 
   authorizeMQTT(topic: { Topic: string }): Observable<MqttCredentials> {

@@ -41,8 +41,9 @@ const vehicle = {
 
 sends(VehicleManagerService, [
   [(c) => c.fetchVehicleList(page), 'GET api vehicles?p=2&ps=10&st=A%20%26%20B'],
-  [(c) => c.fetchVehicleList(anyPage), 'GET api vehicles?p=0&ps=10&st='],
+  [(c) => c.fetchVehicleList({ ...anyPage, searchText: '..' }), 'GET api vehicles?p=0&ps=10&st=..'],
   [(c) => c.fetchOneVehicle('7/#?'), 'GET api vehicles/7%2F%23%3F'],
+  [(c) => c.removeVehicle('..'), 'DELETE api vehicles/%252E%252E'],
   [
     (c) => c.addVehicle({ vehicleNumber: 'X' }),
     'POST api vehicles',

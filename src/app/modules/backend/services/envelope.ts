@@ -53,12 +53,9 @@ export function requireSuccess(reply: ServiceResponse | null): unknown {
   return data;
 }
 
-/**
- * The records of a list. Some services send null or an empty object in place of an empty list, and
- * null in place of a record that is gone.
- */
+/** The records of a list. Some services send null or an empty object in place of an empty one. */
 export function listOf<T>(data: unknown): T[] {
-  if (Array.isArray(data)) return data.filter((record) => record !== null);
+  if (Array.isArray(data)) return data;
   if (!data || (typeof data === 'object' && !Object.keys(data).length)) return [];
   throw envelopeError(UNREADABLE);
 }
@@ -84,9 +81,31 @@ export function traceOf<Position>(data: Partial<TripTrace<Position>> | null): Tr
 function present<T>(reply: ServiceResponse<T> | null): ServiceResponse<T> {
   if (!reply) throw envelopeError('The server sent an empty answer');
   if (!isEnvelope(reply)) throw envelopeError(UNREADABLE);
+  dropGone(reply.data);
   const { errorMessages } = reply;
   // A single text may come without its list.
   return errorMessages ? { ...reply, errorMessages: [errorMessages].flat() } : reply;
+}
+
+/**
+ * Services leave null in the place of a record that is gone. It goes from every list; only a row of
+ * plain values within a list keeps it, since there the place says what a value is.
+ */
+function dropGone(data: unknown, isInList = false): void {
+  if (typeof data !== 'object' || !data) return;
+  if (!Array.isArray(data)) {
+    for (const key in data) dropGone(data[key as never]);
+    return;
+  }
+  const isRow = isInList && data.some((entry) => typeof entry !== 'object');
+  if (isRow) return;
+  let kept = 0;
+  for (const entry of data) {
+    if (entry === null) continue;
+    dropGone(entry, true);
+    data[kept++] = entry;
+  }
+  data.length = kept;
 }
 
 function reportsFailure(code: number | string | undefined): boolean {

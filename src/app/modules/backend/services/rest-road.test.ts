@@ -11,6 +11,7 @@ import {
   DeviceManagerService,
   GoogleService,
   ReportsManagerService,
+  RouteManagerService,
   SchoolManagerService,
   VehicleManagerService,
 } from '.';
@@ -99,6 +100,28 @@ describe('an answer in the place of a list', () => {
     answer({ code: 200, data });
     expect(seen()).toEqual(['value', { page: 0, records, totalRecords }, 'end']);
   });
+});
+
+it.each([
+  ['T', 'value', 'T', 'end'],
+  ['', 'end'],
+  [null, 'end'],
+  [{}, 'end'],
+])('takes %j for a token: %j', (data, ...expected) => {
+  const seen = outcome(TestBed.inject(ApplicationBackendService).getActAsToken({ userId: 1 }));
+  answer({ code: 200, data });
+  expect(seen()).toEqual(expected);
+});
+
+it('skips records that are gone wherever a list stands, and keeps the places of plain values', () => {
+  const seen = outcome(TestBed.inject(RouteManagerService).fetchroute());
+  const stop = { routeId: 1, path: [[28, null, 5]], seen: [null, 7] };
+  answer({ code: 200, data: [null, [null, stop], [null]] });
+  expect(seen()).toEqual([
+    'value',
+    [[{ routeId: 1, path: [[28, null, 5]], seen: [7] }], []],
+    'end',
+  ]);
 });
 
 describe('an answer to a plain call', () => {

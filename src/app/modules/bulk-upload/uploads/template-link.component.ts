@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { defaultIfEmpty, map } from 'rxjs';
 
-import { NotificationUtilService, openPage } from '../../../utils';
 import { DeviceManagerService } from '../../backend/services';
-import { submission } from '../../ui-components';
+import { PageOpenerService, submission } from '../../ui-components';
+
+const ON_ITS_WAY = 'Your file is on its way. You can close this window once it is there.';
 
 /** Opens the empty spreadsheet that an upload wants filled in. */
 @Component({
@@ -23,7 +25,7 @@ import { submission } from '../../ui-components';
 })
 export class TemplateLinkComponent {
   private readonly client = inject(DeviceManagerService);
-  private readonly toasts = inject(NotificationUtilService);
+  private readonly pages = inject(PageOpenerService);
   private readonly asking = submission();
 
   /** Its file name, such as "device_template.xlsx". */
@@ -34,9 +36,10 @@ export class TemplateLinkComponent {
 
   protected downloadTemplate(): void {
     this.asked.emit();
-    this.asking.submit(this.client.getBulkTemplateUrl(this.template()), (answer) => {
-      if (openPage(answer?.map?.url)) return;
-      this.toasts.uiInfo({ summary: 'Alert', detail: 'No file to open' });
-    });
+    const address = this.client.getBulkTemplateUrl(this.template()).pipe(
+      map((answer) => answer?.map?.url),
+      defaultIfEmpty(undefined),
+    );
+    this.asking.submit(this.pages.openFound(address, ON_ITS_WAY), () => undefined);
   }
 }

@@ -3,12 +3,13 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { switchMap, tap } from 'rxjs';
 
 import type { DeviceUploadRecord } from '../../../entity';
-import { NotificationUtilService, openPage } from '../../../utils';
+import { NotificationUtilService } from '../../../utils';
 import { DeviceManagerService } from '../../backend/services';
 import {
   type Column,
   ConfirmDialogService,
   DataTableComponent,
+  PageOpenerService,
   PagedListComponent,
   UploadComponent,
   dataUrlOf,
@@ -29,6 +30,7 @@ export class UploadDevicesComponent {
   private readonly client = inject(DeviceManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly toasts = inject(NotificationUtilService);
+  private readonly pages = inject(PageOpenerService);
 
   protected readonly columns: Column<DeviceUploadRecord>[] = [
     { header: 'File Name', text: ({ fileName }) => fileName },
@@ -38,7 +40,7 @@ export class UploadDevicesComponent {
       header: 'Errors',
       tone: 'danger',
       text: ({ failCount }) => failCount,
-      press: ({ errorFilePath }) => this.downloadFile(errorFilePath),
+      press: ({ errorFilePath }) => this.pages.open(errorFilePath),
     },
     { header: 'Date', text: ({ uploadDate }) => formatDate(uploadDate, UPLOAD_DATE, 'en-US') },
   ];
@@ -64,10 +66,5 @@ export class UploadDevicesComponent {
           }),
         ),
     });
-  }
-
-  private downloadFile(address: string): void {
-    if (openPage(address)) return;
-    this.toasts.uiInfo({ summary: 'Alert', detail: 'No file to open' });
   }
 }

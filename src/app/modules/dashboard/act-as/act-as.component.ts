@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { tap } from 'rxjs';
+import { map, tap } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
-import type { ServiceResponse, SubUser, UserProfile } from '../../../entity';
+import type { ServiceResponse, UserProfile } from '../../../entity';
 import {
   ActAsService,
   CookieHelperService,
@@ -17,6 +17,7 @@ import {
   BusyButtonComponent,
   LoadStateComponent,
   ModalComponent,
+  PageOpenerService,
   submission,
 } from '../../ui-components';
 
@@ -32,6 +33,7 @@ export class ActAsComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly actAs = inject(ActAsService);
+  private readonly pages = inject(PageOpenerService);
   private readonly sending = submission();
 
   protected readonly nameOf = nameOf;
@@ -64,31 +66,29 @@ export class ActAsComponent {
   protected beginActAs(): void {
     const user = this.myUsers.known().find(({ userId }) => `${userId}` === this.selectedUser());
     if (!user) return;
-    let isDone = false;
-    const tellOfFailure = () => {
-      if (isDone) return;
-      const detail = `Unable to open dashboard for ${nameOf(user.profile)}`;
-      this.toasts.uiWarn({ summary: 'Error', detail });
+    const name = nameOf(user.profile);
+    let slot: number | undefined;
+    let isOpen = false;
+    const giveUp = () => {
+      if (isOpen) return;
+      if (slot !== undefined) this.actAs.endSession(slot);
+      this.toasts.uiWarn({ summary: 'Error', detail: `Unable to open dashboard for ${name}` });
     };
-    const token = this.backend
-      .getActAsToken({ userId: user.userId })
-      .pipe(tap({ error: tellOfFailure, complete: tellOfFailure }));
-    this.sending.submit(token, (answer, isShown) => {
-      isDone = !isShown || this.openWindow(answer as string, user);
+    const session = this.backend.getActAsToken({ userId: user.userId }).pipe(
+      map((token) => {
+        const begun = this.actAs.beginNewSessionWithToken(token);
+        slot = begun.slot;
+        return begun.address;
+      }),
+    );
+    const opened = this.pages
+      .openFound(session, 'Loading', 'scrollbars=yes,resizable=yes')
+      .pipe(tap({ next: () => (isOpen = true), error: giveUp, complete: giveUp }));
+    this.sending.submit(opened, () => {
+      this.hideActAs();
+      const detail = `Session started for ${name} in new window`;
+      this.toasts.uiSuccess({ summary: 'Success', detail });
     });
-  }
-
-  private openWindow(token: string, { profile }: SubUser): boolean {
-    const { slot, opened } = this.actAs.beginNewSessionWithToken(token);
-    if (!opened) {
-      // The browser blocks such windows: no session stays behind.
-      this.actAs.endSession(slot);
-      return false;
-    }
-    this.hideActAs();
-    const detail = `Session started for ${nameOf(profile)} in new window`;
-    this.toasts.uiSuccess({ summary: 'Success', detail });
-    return true;
   }
 
   private fetchRootUser(): void {

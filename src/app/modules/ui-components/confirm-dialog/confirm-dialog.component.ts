@@ -22,6 +22,8 @@ export interface DialogAction {
    * whatever outcome; it is sent once.
    */
   run?: () => Observable<unknown> | void;
+  /** Makes it a link, which opens in a window of its own. */
+  address?: string;
   /** The dialog stays after `run`, which then is no request. */
   staysOpen?: boolean;
 }
@@ -30,7 +32,7 @@ export interface DialogContent {
   title: string;
   /** Plain text; line breaks are kept. */
   content: string;
-  /** From left to right. Without any there is one: "Ok". */
+  /** From left to right; Escape does what the first one does. Without any there is one: "Ok". */
   actions?: DialogAction[];
 }
 
@@ -69,7 +71,7 @@ export class ConfirmDialogComponent {
   }
 
   protected dismiss(): void {
-    if (!this.running()) this.close();
+    this.choose(this.actions()[0]);
   }
 
   private close(): void {
