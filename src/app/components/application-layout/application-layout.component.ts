@@ -109,6 +109,8 @@ export class ApplicationLayoutComponent {
     outputBinding('closeProfile', () => this.bar()?.toggleProfile()),
   ];
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
+  /** It scrolls and holds no control, so that the tab key has to stop at the whole. */
+  protected readonly isLongText = signal(false);
   private readonly flap = viewChild<ElementRef<HTMLElement>>('flap');
   protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });
 
@@ -128,6 +130,19 @@ export class ApplicationLayoutComponent {
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
     this.registerForPush();
+
+    effect((onCleanup) => {
+      const content = this.content()?.nativeElement;
+      if (!content) return;
+      const resized = new ResizeObserver(() =>
+        this.isLongText.set(
+          content.scrollHeight > content.clientHeight &&
+            !content.querySelector('a[href], :enabled, [tabindex="0"]'),
+        ),
+      );
+      [content, ...content.children].forEach((element) => resized.observe(element));
+      onCleanup(() => resized.disconnect());
+    });
 
     // The focus goes into the flap, and back to where it was.
     let opener: FocusPlace = [];
