@@ -14,6 +14,8 @@ export default defineConfig({
     contextOptions: { reducedMotion: 'reduce' },
     screenshot: 'only-on-failure',
     launchOptions: {
+      // As people with a mouse see the pages: scroll bars take their room.
+      ignoreDefaultArgs: ['--hide-scrollbars'],
       executablePath: process.env['CHROME_BIN'] ?? '/usr/bin/chromium',
       args: ['--disable-background-networking', '--disable-component-update', '--disable-sync'],
     },

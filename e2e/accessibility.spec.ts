@@ -1,5 +1,7 @@
 import { AxeBuilder } from '@axe-core/playwright';
+import type { Locator } from '@playwright/test';
 
+import { openPhonebook } from './phonebook';
 import { type Page, expect, test } from './test';
 
 /** Each screen with a text that it shows once it is there. A new screen is one more line. */
@@ -25,26 +27,29 @@ const SCREENS = {
   'app/student': 'Students',
 };
 
-/** What opens over a view or in its place, with the buttons that lead there. */
-const OPENED: [view: string, ...buttons: (string | RegExp)[]][] = [
-  ['vehicles', 'Follow Lake Boat Hansa live'],
-  ['vehicles', 'Follow Staff Bus Udyog live', 'Trip', 'Play'],
-  ['vehicles', 'Share the location of School Bus 1'],
-  ['vehicles', 'Edit School Bus 1'],
-  ['fence', 'Edit Bal Niketan School'],
-  ['drivers', 'Add'],
-  ['drivers', /^Edit /],
-  ['drivers', /^Remove /],
-  ['devices', 'Add'],
-  ['devices', /^Edit /],
-  ['student', 'Add'],
-  ['student', /^Edit /],
-  ['users', 'Add'],
-  ['users', /^Edit /],
-  ['phonebook', 'Add Contact'],
-  ['phonebook', /^Edit /],
-  ['phonebook', 'Groups', 'Add Group'],
-  ['phonebook', 'Groups', /^Edit /],
+/**
+ * What opens over a view or in its place: a text that it shows once it is there, and the buttons that
+ * lead there.
+ */
+const OPENED: [view: string, text: string, ...buttons: (string | RegExp)[]][] = [
+  ['vehicles', 'Battery Cells - 16', 'Follow Lake Boat Hansa live'],
+  ['vehicles', 'Distance:', 'Follow Staff Bus Udyog live', 'Trip', 'Play'],
+  ['vehicles', 'Generate Link', 'Share the location of School Bus 1'],
+  ['vehicles', 'Vehicle Name', 'Edit School Bus 1'],
+  ['fence', 'Edit Geofence', 'Edit Bal Niketan School'],
+  ['drivers', 'Add Driver', 'Add'],
+  ['drivers', 'Edit Driver Details', /^Edit /],
+  ['drivers', 'Are you sure ?', /^Remove /],
+  ['devices', 'Add Device', 'Add'],
+  ['devices', 'Edit Device Details', /^Edit /],
+  ['student', 'Add Student', 'Add'],
+  ['student', 'Edit Student', /^Edit /],
+  ['users', 'Add User', 'Add'],
+  ['users', 'Update User', /^Edit /],
+  ['phonebook', 'Phone Number', 'Add Contact'],
+  ['phonebook', 'Phone Number', 'Edit Depot gate'],
+  ['phonebook', 'Group Name', 'Groups', 'Add Group'],
+  ['phonebook', 'Group Name', 'Groups', 'Edit Emergencies'],
 ];
 
 const options = {
@@ -75,13 +80,14 @@ function outOfSight(page: Page): Promise<string[]> {
   });
 }
 
-async function expectNoFaults(page: Page, text = '') {
+async function expectNoFaults(page: Page, text: Locator) {
   for (const size of [
     { width: 1400, height: 900 },
     { width: 390, height: 844 },
   ]) {
     await page.setViewportSize(size);
-    await expect(page.locator('main').first()).toContainText(text);
+    await expect(text.first()).toBeAttached();
+    await expect(page.getByText('Loading…')).toHaveCount(0);
     await page.waitForLoadState('networkidle');
     const { violations } = await new AxeBuilder({ page }).options(options).analyze();
     const faults = violations.flatMap(({ help, nodes }) =>
@@ -99,26 +105,32 @@ for (const [address, text] of Object.entries(SCREENS)) {
   test(`everybody can use ${address}`, async ({ page, signIn }) => {
     if (address.startsWith('app/')) await signIn('meera');
     await page.goto(`/#/${address}`);
-    await expectNoFaults(page, text);
+    await expectNoFaults(page, page.getByRole('main').getByText(text));
   });
 }
 
-for (const [view, ...buttons] of OPENED) {
+test('the keyboard scrolls a page that holds nothing but text', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const alert = { alertType: 'Ignition On', message: 'Taxi Neem was started', startTime: 0 };
+  const data = { page: 0, totalRecords: 9, records: Array(9).fill(alert) };
+  await server.answer({ path: '/api/prod/alerts/notifications', data });
+  await signIn('meera');
+  await page.goto('/#/app/notification');
+  await expectNoFaults(page, page.getByText(alert.message));
+});
+
+for (const [view, text, ...buttons] of OPENED) {
   test(`everybody can use ${view}: ${buttons.join(', ')}`, async ({ page, signIn }) => {
     await signIn('meera');
-    // No view of the menu shows the phonebook. It has its place beside a screen.
-    await page.route('**/stub/config/routes.json', async (route) => {
-      const table = await (await route.fetch()).json();
-      const widgets = ['DriverListComponent', 'PhonebookDashboardComponent'];
-      const children = widgets.map((widget) => ({ width: 6, widget }));
-      table.data.push({ key: 'phonebook', hideMap: true, layout: { width: 12, children } });
-      await route.fulfill({ json: table });
-    });
-    await page.goto(`/#/app/${view}`);
+    if (view === 'phonebook') await openPhonebook(page);
+    else await page.goto(`/#/app/${view}`);
     for (const name of buttons) {
       await page.getByRole('button', { name, exact: true }).first().click();
     }
-    await expectNoFaults(page);
+    await expectNoFaults(page, page.getByText(text));
   });
 }
 

@@ -1,8 +1,8 @@
-import type { ApplicationLayoutService } from '../src/app/utils';
 import type { StateDataResolverService } from '../src/app/utils/view-state';
+import { openPhonebook } from './phonebook';
 import { expect, test } from './test';
 
-declare const bench: { resolver: StateDataResolverService; layout: ApplicationLayoutService };
+declare const bench: { resolver: StateDataResolverService };
 
 test('screens that only a view table of its own leads to: last position, vehicle cards', async ({
   page,
@@ -44,11 +44,7 @@ test('the phonebook in the left flap: a new contact joins a group and is removed
   signIn,
 }) => {
   await signIn('meera');
-  await page.goto('/#/workbench/maps');
-  await page.waitForFunction(() => 'bench' in window);
-  await page.evaluate(() => (location.hash = '#/app/users'));
-  await expect(page.getByText('Arjun').first()).toBeVisible();
-  await page.evaluate(() => bench.layout.openFlap('PhonebookDashboardComponent'));
+  await openPhonebook(page);
   const flap = page.getByRole('complementary');
   const press = (name: string) => flap.getByRole('button', { name, exact: true }).click();
 

@@ -112,6 +112,8 @@ export class ApplicationLayoutComponent {
     outputBinding('closeProfile', () => this.bar()?.toggleProfile()),
   ];
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
+  /** It scrolls and holds no control, so that the tab key has to stop at the whole. */
+  protected readonly isLongText = signal(false);
   private readonly flap = viewChild<ElementRef<HTMLElement>>('flap');
   protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });
   /** Said aloud: who can't see the screen hears so that another one, or a form, is there. */
@@ -134,6 +136,19 @@ export class ApplicationLayoutComponent {
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
     this.registerForPush();
+
+    effect((onCleanup) => {
+      const content = this.content()?.nativeElement;
+      if (!content) return;
+      const resized = new ResizeObserver(() =>
+        this.isLongText.set(
+          content.scrollHeight > content.clientHeight &&
+            !content.querySelector('a[href], :enabled, [tabindex="0"]'),
+        ),
+      );
+      [content, ...content.children].forEach((element) => resized.observe(element));
+      onCleanup(() => resized.disconnect());
+    });
 
     // The focus goes into the flap, and back to where it was.
     let opener: FocusPlace = [];
