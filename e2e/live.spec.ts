@@ -202,6 +202,14 @@ test('a busy page, whose frames come late, has its live map', async ({ page }) =
   await expect.poll(() => place(page)).toMatch(/^28/);
 });
 
+test('a window zoomed to 400 % shows the map, and the speed below it', async ({ page }) => {
+  await followMoving(page);
+  await page.setViewportSize({ width: 320, height: 256 });
+  const map = live(page).getByRole('region', { name: 'Map' });
+  await expect.poll(async () => (await map.boundingBox())!.width).toBe(320);
+  await live(page).getByText('KM/h').click();
+});
+
 test('two quick presses of Back close the live view and no more', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await followMoving(page);
