@@ -51,7 +51,9 @@ export function controlOf(base: string) {
 
     tenant: (name: TenantName) => call('POST', 'tenant', { name }),
     endSessions: () => call('POST', 'sessions/end'),
-    shiftClock: (shiftMs: number) => call('POST', 'clock', { shiftMs }),
+    /** Puts the server's clock ahead. With `isTold: false` its answers have no date. */
+    shiftClock: (shiftMs: number, { isTold = true } = {}) =>
+      call('POST', 'clock', { shiftMs, isTold }),
 
     broker: (order: {
       /** Cuts all connections once. */

@@ -141,6 +141,12 @@ test('a route of searched places is saved with its fences, in spite of a failure
     await choose(page, `Stop ${i + 1}`, place);
   }
   await tool(page, 'Remove stop 2').click();
+  await tool(page, 'Add a stop').click();
+  await page.getByRole('combobox', { name: 'Stop 4' }).fill('Chowk');
+  await tool(page, 'Create Fence').click();
+  await expect(page.getByText('Please choose stop 4 from the list of places')).toBeVisible();
+  await tool(page, 'Close').click();
+  await tool(page, 'Remove stop 4').click();
   await page.getByLabel('Route Name').fill('Night round');
   const road = page.locator('path[data-route]');
   await expect(road).toBeVisible();
@@ -163,6 +169,10 @@ test('a route of searched places is saved with its fences, in spite of a failure
   await tool(page, 'Edit Night round').click();
   await expect(page.getByRole('combobox', { name: /^Stop/ })).toHaveCount(3);
   await expect(road).toBeVisible();
+  // Over an empty box the road leads nowhere else.
+  await tool(page, 'Add a stop').click();
+  await tool(page, 'Remove stop 4').click();
+  await expect(page.locator('[data-shape=polygon]')).toBeVisible();
   await tool(page, 'Create Fence').click();
   await tool(page, 'Save').click();
   await expect(page.getByText('Route Updated')).toBeVisible();

@@ -135,13 +135,7 @@ test('a machine with a wrong clock follows vehicles, or is told of it', async ({
   }
 
   // As from a server of another origin, which keeps the date of its answers to itself.
-  await page.route(/prod|\/$/, async (route) => {
-    if (route.request().isNavigationRequest()) return route.continue();
-    const response = await route.fetch();
-    const headers = response.headers();
-    delete headers['date'];
-    return route.fulfill({ response, headers });
-  });
+  await server.shiftClock(-720_000, { isTold: false });
   await page.reload();
   await page
     .getByTitle(/^Follow .* live$/)
@@ -200,6 +194,15 @@ test('a busy page, whose frames come late, has its live map', async ({ page }) =
   });
   await followMoving(page);
   await expect.poll(() => place(page)).toMatch(/^28/);
+});
+
+test('a window zoomed to 400 % shows the map, and the speed below it', async ({ page }) => {
+  await followMoving(page);
+  await page.setViewportSize({ width: 320, height: 256 });
+  const map = live(page).getByRole('region', { name: 'Map' });
+  // There may be a scroll bar beside it.
+  await expect.poll(async () => (await map.boundingBox())!.width).toBeGreaterThan(290);
+  await live(page).getByText('KM/h').click();
 });
 
 test('two quick presses of Back close the live view and no more', async ({ page }) => {

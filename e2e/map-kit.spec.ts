@@ -206,6 +206,25 @@ test('shapes are drawn by pointer and by keyboard', async ({ page }) => {
   await expect(tool('Pan')).toHaveAttribute('aria-pressed', 'true');
 });
 
+test.describe('with a finger', () => {
+  test.use({ hasTouch: true });
+
+  test('a near miss of the first corner closes a polygon', async ({ page }) => {
+    await open(page);
+    await page.evaluate(() => {
+      const { mapsLayer: g, map, calls } = window as unknown as Kept;
+      const position = g.maps().ControlPosition.TOP_CENTER;
+      const drawing = new g.ShapeDrawing({ position, modes: ['polygon'], shape: {} });
+      drawing.setMap(map);
+      drawing.addListener('complete', ({ type }: kit.DrawnShape) => calls.push(type));
+    });
+    await page.getByRole('button', { name: 'Draw polygon' }).tap();
+    const { x, y } = await pointOf(page, HOME);
+    for (const [right, down] of [[0, 0], [90, 0], [90, 90], [14, 14]]) await page.touchscreen.tap(x + right, y + down); // prettier-ignore
+    await expect.poll(() => calls(page)).toEqual(['polygon']);
+  });
+});
+
 test('the base map shows water in the colour of the rules, and land alone while roads are missing', async ({
   page,
 }) => {

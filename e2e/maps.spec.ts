@@ -268,6 +268,37 @@ test('edited shapes are read back as they show, and a drag is no click', async (
   expect(editable).toBe(0);
 });
 
+test('of handles that lie over each other the nearest one moves, whatever its shape', async ({
+  page,
+}) => {
+  await open(page);
+  const places = () =>
+    page.evaluate(() => {
+      const { circle, polygon } = window as unknown as Kept;
+      return [circle.getCenter().lat(), polygon.getPath().getAt(0).lat()];
+    });
+  await page.evaluate(({ lat, lng }) => {
+    const kept = window as unknown as Kept;
+    const g = kept.mapsLayer.maps();
+    const map = new g.Map(document.getElementById('map')!, { center: { lat, lng }, zoom: 13 });
+    kept.circle = new g.Circle({ map, editable: true, center: { lat, lng }, radius: 3000 });
+    // 9 pixels beside the circle's centre.
+    const corner = { lat, lng: lng + 0.0015 };
+    const others = [
+      { lat: lat + 0.02, lng: lng + 0.03 },
+      { lat: lat - 0.02, lng: lng + 0.03 },
+    ];
+    kept.polygon = new g.Polygon({ map, editable: true, paths: [corner, ...others] });
+  }, HOME);
+  const { x, y } = await pointOf(page, HOME);
+  await drag(page, { x: x + 1, y }, { x: 0, y: 50 });
+  const [center, corner] = await places();
+  expect(center).toBeLessThan(HOME.lat - 0.005);
+  expect(corner).toBe(HOME.lat);
+  await page.keyboard.press('ArrowUp');
+  expect((await places())[0]).toBeGreaterThan(center);
+});
+
 test('a line has one arrow at its end and one every so many pixels, at every zoom', async ({
   page,
 }) => {

@@ -123,7 +123,7 @@ test('a dispatcher finds the tabs of his roles alone, also on a phone', async ({
   await page.goto('/#/app/reports');
   await expect(page.locator('vk-role-tabs .nav-link')).toHaveText(['Day Report', 'More..']);
   await page.setViewportSize({ width: 390, height: 844 });
-  const choices = page.getByLabel('Reports', { exact: true });
+  const choices = page.getByRole('combobox', { name: 'Reports' });
   await expect(choices).toHaveValue('day-report');
   await expect(choices.locator('option:not([hidden])')).toHaveText(['Day Report']);
 });

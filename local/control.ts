@@ -15,7 +15,8 @@ import { tenants } from './tenants';
  * DELETE /control/rules     back to normal answers
  * GET    /control/requests  what the services received, oldest first: `LoggedRequest`s
  * GET    /control/messages  text messages and mails "sent", with their one-time passwords
- * POST   /control/clock     {shiftMs}: the server's clock runs that much ahead
+ * POST   /control/clock     {shiftMs, isTold}: the server's clock runs that much ahead; answers
+ *                           are dated or not
  * POST   /control/tenant    {name}: "fleet" or "school"
  * POST   /control/sessions/end  every token is unknown from now on
  * POST   /control/broker    {drop, down, credentialLifeMs, endMonitoring}: cuts the connections,
@@ -97,6 +98,7 @@ export function controlOperations(app: FastifyInstance): void {
   app.post('/control/reset', async () => {
     // The records' dates follow from it.
     clock.shift(0);
+    clock.isTold = true;
     resetTables();
     sessions.endAll();
     messages.reset();
@@ -120,7 +122,9 @@ export function controlOperations(app: FastifyInstance): void {
   app.get('/control/messages', async () => messages.all());
 
   app.post('/control/clock', async ({ body }) => {
-    clock.shift(read(body, { shiftMs: number }).shiftMs);
+    const { shiftMs, isTold = true } = read(body, { shiftMs: number, isTold: optional(flag) });
+    clock.shift(shiftMs);
+    clock.isTold = isTold;
     return {};
   });
   app.post('/control/tenant', async ({ body }) => {

@@ -67,7 +67,8 @@ function openToOtherOrigins(app: FastifyInstance): void {
 /** Node.js would date them by the machine's clock. */
 function dateAnswers(app: FastifyInstance): void {
   app.addHook('onSend', async (_request, reply) => {
-    reply.header('date', new Date(clock.now()).toUTCString());
+    reply.raw.sendDate = false;
+    if (clock.isTold) reply.header('date', new Date(clock.now()).toUTCString());
   });
 }
 

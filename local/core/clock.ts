@@ -6,6 +6,8 @@ export const clock = {
   shift: (ms: number) => {
     offsetMs = ms;
   },
+  /** Whether answers are dated. A page can't read it from servers of other origins. */
+  isTold: true,
 };
 
 export const MINUTE = 60_000;

@@ -5,6 +5,7 @@ import { add, svgElement } from './dom';
 import { guarded } from './events';
 import { LatLng } from './geo';
 import { latitudeOf, longitudeOf, mercatorX, mercatorY } from './mercator';
+import { pressNearest } from './press-nearest';
 
 /** Further than this from its own origin the view never gets: then everything is placed anew. */
 const REACH_PX = 600;
@@ -57,6 +58,7 @@ export class Stage {
     this.overlayMouseTarget = add(this.element, 'div', 'map-pane');
     this.handles = add(this.element, 'div', 'map-pane');
     this.floatPane = add(this.element, 'div', 'map-pane');
+    pressNearest(this.element);
     leaflet.on('zoomanim', ({ center, zoom }) => {
       this.zooming = true;
       // Where Leaflet's origin will be, so that the panes glide there as the tiles do.

@@ -8,6 +8,8 @@ import type { ShapeKind } from './shape-drawing';
 
 /** Nearer than this to the first corner a click closes the polygon. */
 const CLOSE_PX = 14;
+/** A finger hides what it aims at. */
+const FINGER_CLOSE_PX = 24;
 const SMALLEST_PX = 6;
 
 /** Points as each kind has them: centre and edge, two opposite corners, or all corners. */
@@ -28,6 +30,7 @@ export class DrawingSheet extends MapOverlay {
   private points: LatLng[] = [];
   private pointer?: LatLng;
   private done: Done = () => undefined;
+  private closePx = CLOSE_PX;
   private listening = new AbortController();
 
   constructor() {
@@ -109,6 +112,7 @@ export class DrawingSheet extends MapOverlay {
   }
 
   private press(event: PointerEvent): void {
+    this.closePx = event.pointerType === 'touch' ? FINGER_CLOSE_PX : CLOSE_PX;
     if (this.kind === 'polygon' || event.button) return;
     event.stopPropagation();
     this.points = [this.under(event)];
@@ -129,7 +133,10 @@ export class DrawingSheet extends MapOverlay {
   private addCorner(at: LatLng): void {
     const [first] = this.points;
     const last = this.points[this.points.length - 1];
-    if (this.points.length > 2 && (this.isNear(at, first) || this.isNear(at, last, 4))) {
+    if (
+      this.points.length > 2 &&
+      (this.isNear(at, first, this.closePx) || this.isNear(at, last, 4))
+    ) {
       this.finish(this.points);
     } else if (!last || !this.isNear(at, last, 4)) {
       this.points.push(at);
@@ -181,7 +188,7 @@ export class DrawingSheet extends MapOverlay {
     return { x: x - this.element.offsetLeft, y: y - this.element.offsetTop };
   }
 
-  private isNear(a: LatLng, b: LatLng, px = CLOSE_PX): boolean {
+  private isNear(a: LatLng, b: LatLng, px: number): boolean {
     const [from, to] = [this.toSheet(a), this.toSheet(b)];
     return Math.hypot(from.x - to.x, from.y - to.y) <= px;
   }

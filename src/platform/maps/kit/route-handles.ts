@@ -1,5 +1,6 @@
 import { keepFromMap, svgElement } from '../embedded/dom';
 import { ARROWS, followPointer } from '../embedded/drag';
+import { GRIP } from '../embedded/press-nearest';
 import type { GeoMap, LatLng } from '../types';
 import { MapOverlay } from './map-overlay';
 
@@ -76,6 +77,7 @@ export class RouteHandles extends MapOverlay {
     const handle = { element, at, along: this.nearest(at) };
     element.type = 'button';
     element.className = 'map-route-handle';
+    element.setAttribute(GRIP, '');
     element.ariaLabel = element.title = 'Drag route';
     element.addEventListener('pointerdown', (event) => this.drag(handle, event));
     element.addEventListener('keydown', (event) => this.nudge(handle, event));

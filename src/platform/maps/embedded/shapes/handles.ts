@@ -2,6 +2,7 @@ import type { Px } from '../../types';
 import { add } from '../dom';
 import { ARROWS, onDrag } from '../drag';
 import { toLatLng, type PlainPos } from '../geo';
+import { GRIP } from '../press-nearest';
 import type { Stage } from '../stage';
 import { Room } from './room';
 
@@ -114,6 +115,7 @@ export class Handles {
     button.type = 'button';
     button.classList.toggle('map-handle-new', becomes !== undefined);
     button.ariaLabel = name;
+    button.setAttribute(GRIP, '');
     const knob: Knob = { place, px: { x: NaN, y: NaN }, button };
     this.knobs.set(place, knob);
     onDrag(

@@ -40,6 +40,8 @@ export class CreateGeofenceComponent {
   protected readonly from = signal<FoundPlace | undefined>(undefined);
   protected readonly to = signal<FoundPlace | undefined>(undefined);
   protected readonly corridor = new CorridorOnMap({ draggable: true });
+  /** Of the road on show. Others may be chosen by now. */
+  private ends = '';
   protected readonly isSubmitting = this.submission.isSubmitting;
 
   protected readonly map = signal<GeoMap | undefined>(undefined);
@@ -52,7 +54,9 @@ export class CreateGeofenceComponent {
   }
 
   protected createPath(): void {
-    const [origin, destination] = [this.from()!, this.to()!].map(
+    const [from, to] = [this.from()!, this.to()!];
+    this.ends = `${from.name} to ${to.name}`;
+    const [origin, destination] = [from, to].map(
       ({ name, formatted_address = '' }) => name + formatted_address,
     );
     this.corridor.clearPolygon();
@@ -62,7 +66,7 @@ export class CreateGeofenceComponent {
   protected saveGeo(): void {
     const fence: GeofenceRecord = {
       name: `${this.deviceId} route geofence`,
-      description: `${this.from()!.name} to ${this.to()!.name}`,
+      description: this.ends,
       polygon: this.parser.googleToPolygon(this.corridor.polygon()!),
       status: 'A',
       geofenceType: 'alert',

@@ -57,6 +57,8 @@ interface StopBox {
   text: string;
   /** None until a place has been chosen. */
   stop?: Stop;
+  /** The text with which it was. */
+  chosen?: string;
 }
 
 /** A bus route: its stops, the road through them, and the fences around both. */
@@ -129,12 +131,12 @@ export class CreateRouteComponent {
   }
 
   protected write(number: number, text: string): void {
-    this.changeBox(number, { text });
+    this.changeBox(number, () => ({ text }));
   }
 
   protected choosePlace(number: number, found: FoundPlace): void {
     const stop = createPlacesFromGooglePlaces(found);
-    this.changeBox(number, { stop });
+    this.changeBox(number, ({ text }) => ({ stop, chosen: text }));
     this.isAdded.set(true);
     // A first stop alone leads nowhere yet.
     if (number || this.place().length > 1) this.createPath();
@@ -152,17 +154,20 @@ export class CreateRouteComponent {
 
   protected removeTextBox(number: number): void {
     const index = this.boxes().findIndex((box) => box.number === number);
+    const { stop } = this.boxes()[index];
     this.boxes.update((boxes) => boxes.filter((box) => box.number !== number));
+    this.focusBox(index - 1);
+    this.isAdded.set(true);
+    // The road doesn't lead over an empty box.
+    if (!stop) return;
     this.createPath();
-    this.reset();
     this.dropCorridor();
     this.circles.remove(number);
-    this.focusBox(index - 1);
   }
 
   /** Shows what will be saved. A corridor that stands already stays as it is, changes included. */
   protected createGeo(): void {
-    if (this.corridor.path().length < 2) return;
+    if (this.corridor.path().length < 2 || this.hasUnchosen()) return;
     if (!this.corridor.polygon()) this.corridor.createGeo();
     this.isAdded.set(false);
     this.isCreateRouteFence.set(true);
@@ -179,6 +184,7 @@ export class CreateRouteComponent {
       this.toasts.uiWarn({ summary: 'Please select The route Name and Place' });
       return;
     }
+    if (this.hasUnchosen()) return;
     const route = routeRecord(this.routeName(), this.place(), this.editRouteId);
     const request = this.routes.createRoute(route).pipe(
       // Known from here on: should its fences fail, the next try must not store a second route.
@@ -186,6 +192,17 @@ export class CreateRouteComponent {
       switchMap((id) => this.saveGeoForWayPoints(id)),
     );
     this.submission.submit(request, () => this.fencesSaved());
+  }
+
+  /** A typed text is no place: the stop would be missing, or stay where it was. */
+  private hasUnchosen(): boolean {
+    const index = this.boxes().findIndex(({ text, stop, chosen }) =>
+      stop ? text !== chosen : text.trim(),
+    );
+    if (index < 0) return false;
+    this.toasts.uiWarn({ summary: `Please choose stop ${index + 1} from the list of places` });
+    this.focusBox(index);
+    return true;
   }
 
   private fencesSaved(): void {
@@ -230,7 +247,9 @@ export class CreateRouteComponent {
   private show({ routeName, stoppagePoints = [] }: RouteRecord, fences: GeofenceRecord[]): void {
     const stops = stoppagePoints.map(createPlacesFromStoppingPoints);
     if (stops.length) {
-      this.boxes.set(stops.map((stop, number) => ({ number, text: stop.name, stop })));
+      this.boxes.set(
+        stops.map((stop, number) => ({ number, text: stop.name, stop, chosen: stop.name })),
+      );
     }
     this.indexCounter = Math.max(1, stops.length);
     this.routeName.set(routeName);
@@ -265,9 +284,9 @@ export class CreateRouteComponent {
     this.isCreateRouteFence.set(false);
   }
 
-  private changeBox(number: number, change: Partial<StopBox>): void {
+  private changeBox(number: number, change: (box: StopBox) => Partial<StopBox>): void {
     this.boxes.update((boxes) =>
-      boxes.map((box) => (box.number === number ? { ...box, ...change } : box)),
+      boxes.map((box) => (box.number === number ? { ...box, ...change(box) } : box)),
     );
   }
 
