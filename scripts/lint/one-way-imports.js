@@ -7,12 +7,13 @@ import { dirname, relative, resolve } from 'node:path';
 const ROOMS = [
   [/^(app\/entity|assets|environments|platform)\//],
   [/^app\/utils\//, /^app\/modules\/backend\//],
-  [/^app\/core\//, /^app\/modules\/(common(?!\/application-map)|ui-components)\//],
+  [/^app\/modules\/ui-components\//],
+  [/^app\/core\//, /^app\/modules\/common\/(?!application-map)/],
   [/^app\/modules\/(tracker|common\/application-map)\//],
   [/^app\/modules\/[^/]+\//],
   [/^/],
 ];
-const FEATURES = 4;
+const FEATURES = 5;
 
 const src = resolve(import.meta.dirname, '../../src');
 const roomOf = (path) => ROOMS.findIndex((line) => line.some((room) => room.test(`${path}/`)));

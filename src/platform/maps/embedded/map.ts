@@ -6,6 +6,7 @@ import { Controls } from './controls';
 import { noClickAfterDrag } from './dom';
 import { Events } from './events';
 import { isPlace, LatLng, LatLngBounds, plain, type PlainPos } from './geo';
+import { finishZoom } from './leaflet-private';
 import { latitudeOf, longitudeOf, mercatorX, mercatorY } from './mercator';
 import { Stage } from './stage';
 
@@ -285,11 +286,6 @@ export class EmbeddedMap extends Events implements GeoMap {
     this.leaflet.panBy = (offset, options) =>
       panBy.call(this.leaflet, offset, { ...options, animate: false });
   }
-}
-
-/** Leaflet ignores a new view while its zoom still glides. */
-function finishZoom(leaflet: L.Map): void {
-  (leaflet as unknown as { _onZoomTransitionEnd(): void })._onZoomTransitionEnd();
 }
 
 /** Half of a small map is left for what it shows. */

@@ -4,6 +4,7 @@ import type { LatLng as Point, Px } from '../types';
 import { add, svgElement } from './dom';
 import { guarded } from './events';
 import { LatLng } from './geo';
+import { isPinch } from './leaflet-private';
 import { latitudeOf, longitudeOf, mercatorX, mercatorY } from './mercator';
 import { pressNearest } from './press-nearest';
 
@@ -66,7 +67,7 @@ export class Stage {
       this.place(leaflet.project(center, zoom).subtract(half).add(this.panned()).round(), zoom);
     });
     leaflet.on('zoom', (event) => {
-      this.zooming ||= !!(event as { pinch?: boolean }).pinch;
+      this.zooming ||= isPinch(event);
       this.follow();
     });
     leaflet.on('move viewreset', () => this.follow());

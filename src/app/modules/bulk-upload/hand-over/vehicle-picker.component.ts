@@ -5,6 +5,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   signal,
   untracked,
 } from '@angular/core';
@@ -22,6 +23,7 @@ import {
   ConfirmDialogService,
   FieldComponent,
   ListBoxComponent,
+  type LoadState,
   LoadStateComponent,
   latest,
   submission,
@@ -66,7 +68,10 @@ export class VehiclePickerComponent {
   readonly handOver = input.required<HandOver>();
 
   protected readonly form = inject(FormBuilderService).build(HAND_OVER_FORM);
-  private readonly lastChange = toSignal(this.form.events);
+  protected readonly fromUser = toSignal(this.form.controls.fromUser.valueChanges, {
+    initialValue: '',
+  });
+  private readonly toUser = toSignal(this.form.controls.toUser.valueChanges, { initialValue: '' });
 
   protected readonly profile = ownProfile();
   private readonly users = ownUsers();
@@ -81,14 +86,6 @@ export class VehiclePickerComponent {
       value: user.userId,
       label: `${nameOf(user.profile)} - ${user.mobile ?? ''}`,
     }));
-  });
-  private readonly fromUser = computed(() => {
-    this.lastChange();
-    return this.form.controls.fromUser.value;
-  });
-  private readonly toUser = computed(() => {
-    this.lastChange();
-    return this.form.controls.toUser.value;
   });
   /** Nobody gives vehicles to himself. */
   protected readonly targets = computed(() => {
@@ -109,16 +106,17 @@ export class VehiclePickerComponent {
       tap((vehicles) => {
         this.fromVehicleList.set(vehicles);
         this.toVehicleList.set([]);
-        this.noVehicleAdded.set(!vehicles.length);
       }),
     ),
   );
-  protected readonly noVehicleAdded = signal(false);
-  protected readonly isSubmitting = this.sending.isSubmitting;
-  protected readonly isLocked = computed(() => {
-    this.lastChange();
-    return this.form.controls.fromUser.disabled;
+  /** Stays until the next look-up. */
+  protected readonly noVehicleAdded = linkedSignal<LoadState, boolean>({
+    source: this.vehicles.state,
+    computation: (state, last) =>
+      state === 'idle' ? !!last?.value : state === 'empty' || state === 'failed',
   });
+  protected readonly isLocked = computed(() => this.vehicles.state() !== 'idle');
+  protected readonly isSubmitting = this.sending.isSubmitting;
   protected readonly maySubmit = computed(() => {
     if (this.handOver().to === 'nobody') return true;
     return !!this.fromUser() && !!this.toUser()?.length && this.toVehicleList().length > 0;
@@ -133,16 +131,8 @@ export class VehiclePickerComponent {
   protected loadVehicleForUser(userId: string): void {
     // The second of two fast presses.
     if (this.isLocked()) return;
-    this.noVehicleAdded.set(false);
-    this.fromVehicleList.set([]);
     this.form.controls.fromUser.disable();
-    this.vehicles.ask(userId).subscribe({
-      complete: () => {
-        // The end of a look-up that was given up tells nothing.
-        if (this.vehicles.state() === 'loading') return;
-        this.noVehicleAdded.set(!this.fromVehicleList().length);
-      },
-    });
+    this.vehicles.ask(userId);
   }
 
   protected shiftRight(): void {

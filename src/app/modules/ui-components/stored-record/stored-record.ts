@@ -1,6 +1,5 @@
 import { EMPTY, type Observable, concatMap, filter } from 'rxjs';
 
-import type { FormOf } from '../../../core/formbuilder';
 import { type Latest, latest } from '../latest/latest';
 
 /**
@@ -16,7 +15,7 @@ import { type Latest, latest } from '../latest/latest';
  * In the template the form stands in `@if (stored.value())`, and `vk-no-record` in its `@else`.
  */
 export function storedRecord<Question, Stored extends object, Values extends object>(options: {
-  form: FormOf<Values>;
+  form: { reset(values: Partial<Values>): void };
   /** Most services answer with a list of one. */
   read: (question: Question) => Observable<Stored | Stored[] | null | undefined>;
   /** What the form shows of the record; nothing for one that can't be edited. */
@@ -29,7 +28,7 @@ export function storedRecord<Question, Stored extends object, Values extends obj
       concatMap((found) => [found ?? []].flat().slice(0, 1) as Stored[]),
       filter((stored) => {
         const values = options.values(stored);
-        if (values) options.form.reset(values as never);
+        if (values) options.form.reset(values);
         return !!values;
       }),
     );
