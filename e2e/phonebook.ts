@@ -9,5 +9,10 @@ export async function openPhonebook(page: Page): Promise<void> {
   await page.waitForFunction(() => 'bench' in window);
   await page.evaluate(() => (location.hash = '#/app/users'));
   await page.getByText('Arjun').first().waitFor();
-  await page.evaluate(() => bench.layout.openFlap('PhonebookDashboardComponent'));
+  await showPhonebook(page);
+}
+
+/** In place of whatever the left flap shows. */
+export function showPhonebook(page: Page): Promise<void> {
+  return page.evaluate(() => bench.layout.openFlap('PhonebookDashboardComponent'));
 }

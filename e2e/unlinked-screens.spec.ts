@@ -1,5 +1,5 @@
 import type { StateDataResolverService } from '../src/app/utils/view-state';
-import { openPhonebook } from './phonebook';
+import { openPhonebook, showPhonebook } from './phonebook';
 import { expect, test } from './test';
 
 declare const bench: { resolver: StateDataResolverService };
@@ -61,7 +61,7 @@ test('the phonebook in the left flap: a new contact joins a group and is removed
   await server.answer({ path: '/api/prod/contactgroups/1', times: 1, data: [group] });
   await press('Edit Emergencies');
   await expect(flap.getByText('No Data')).toBeVisible();
-  await page.evaluate(() => bench.layout.openFlap('PhonebookDashboardComponent'));
+  await showPhonebook(page);
   await press('Groups');
   await press('Edit Emergencies');
   await flap.getByLabel('Contacts').click();
