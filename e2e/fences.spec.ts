@@ -147,6 +147,7 @@ test('a route of searched places is saved with its fences, in spite of a failure
   await expect(page.getByText('Please choose stop 4 from the list of places')).toBeVisible();
   await tool(page, 'Close').click();
   await tool(page, 'Remove stop 4').click();
+  await expect(page.getByRole('combobox', { name: 'Stop 3' })).toBeFocused();
   await page.getByLabel('Route Name').fill('Night round');
   const road = page.locator('path[data-route]');
   await expect(road).toBeVisible();
