@@ -20,6 +20,7 @@ export { keepNumbers } from './keep-numbers';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
 export { isWide } from './is-wide';
+export { KeptPlaces } from './kept-places';
 export { NavigationService } from './navigation.service';
 export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';

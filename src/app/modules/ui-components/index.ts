@@ -37,6 +37,8 @@ export { flapForm } from './flap-form/flap-form';
 export { firstAnswers } from './latest/first-answers';
 export { keptList } from './latest/kept-list';
 export { type Latest, type LoadState, latest } from './latest/latest';
+export { OldNoticeComponent } from './latest/old-notice.component';
+export { refreshOn } from './latest/refresh-on';
 export { LoadStateComponent } from './load-state/load-state.component';
 export { MonthFieldComponent } from './month-field/month-field.component';
 export { type PagedList, pagedList } from './paged-list/paged-list';

@@ -1,6 +1,5 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import type { DeviceRecord } from '../../../../entity';
 import { ApplicationLayoutService } from '../../../../utils';
@@ -13,6 +12,7 @@ import {
   PagedListComponent,
   emptyToDash,
   pagedList,
+  refreshOn,
 } from '../../../ui-components';
 import { ALL_PROTOCOLS, DEVICE_TYPES, SIM_VENDORS, wordFor } from '../../device-keys';
 import { DeviceMessageBrokerService } from '../../services/message-broker/device-message-broker.service';
@@ -59,10 +59,7 @@ export class DeviceListComponent {
       link: 'AddDeviceComponent',
       key: 'addDevice',
     });
-    this.messages
-      .getEditStatus()
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.devices.clearSearch());
+    refreshOn(this.messages.getEditStatus(), this.devices);
   }
 
   private editDevice({ deviceId }: DeviceRecord): void {
@@ -76,7 +73,7 @@ export class DeviceListComponent {
         'This device may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove device.',
       cancel: 'cancel',
       remove: () => this.client.removeDevice(deviceId!),
-      reload: () => this.devices.clearSearch(),
+      reload: () => this.devices.refresh(),
       removed: 'Device removed',
     });
   }
