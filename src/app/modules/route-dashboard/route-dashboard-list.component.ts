@@ -11,7 +11,7 @@ import {
   StepsComponent,
   latest,
 } from '../ui-components';
-import { stopArrival } from './stop-arrivals';
+import { stopArrivals } from './stop-arrivals';
 
 const REFRESH_MS = 2 * 60_000;
 
@@ -56,9 +56,7 @@ export class RouteDashboardListComponent implements OnInit {
               routeId,
               {
                 stateData,
-                data: (stoppageTimeModelList ?? []).map((stop) =>
-                  stopArrival(stop, routeName, this.fromDate()),
-                ),
+                data: stopArrivals(stoppageTimeModelList ?? [], routeName, this.fromDate()),
               },
             ],
           );
