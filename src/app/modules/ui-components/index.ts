@@ -30,7 +30,7 @@ export {
   type ExportKind,
 } from './data-table/data-table.component';
 export { DateFieldComponent } from './date-field/date-field.component';
-export { DateWindowComponent, dateWindow } from './date-window/date-window.component';
+export { DateWindowComponent, dateWindow, timeWindow } from './date-window/date-window.component';
 export { ReportFormValidators, twoYears } from './date-window/report-form-validators';
 export { gradually } from './gradually';
 export { flapForm } from './flap-form/flap-form';

@@ -13,8 +13,8 @@ import {
   FieldComponent,
   LoadStateComponent,
   VehicleSelectComponent,
-  dateWindow,
   latest,
+  timeWindow,
   vehicleList,
 } from '../../../ui-components';
 
@@ -44,7 +44,7 @@ export class TripTracerComponent {
   protected readonly vehicles = vehicleList();
   protected readonly dayReportForm = new FormGroup({
     uniqueId: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    ...dateWindow(),
+    ...timeWindow(),
   });
   protected readonly trip = latest((window: TripWindowRequest) =>
     this.reports.fetchNearestdetails(window).pipe(tap(({ data }) => this.draw(data))),
