@@ -9,6 +9,7 @@ export { TimeAgoDirective } from './directives/time-ago.directive';
 export { ModalComponent } from './modal/modal.component';
 export { EmptyToDashPipe, emptyToDash } from './pipes/empty-to-dash.pipe';
 export { GoogleAddressPipe } from './pipes/google-address.pipe';
+export { timeText } from './pipes/time-text';
 export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
 export { NoticePipe } from './pipes/notice.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';

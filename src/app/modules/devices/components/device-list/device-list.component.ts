@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 
 import type { DeviceRecord } from '../../../../entity';
@@ -13,6 +12,7 @@ import {
   emptyToDash,
   pagedList,
   refreshOn,
+  timeText,
 } from '../../../ui-components';
 import { ALL_PROTOCOLS, DEVICE_TYPES, SIM_VENDORS, wordFor } from '../../device-keys';
 import { DeviceMessageBrokerService } from '../../services/message-broker/device-message-broker.service';
@@ -37,7 +37,10 @@ export class DeviceListComponent {
     { header: 'SIM Vendor Name', text: ({ vendorName }) => wordFor(SIM_VENDORS, vendorName) },
     { header: 'SIM Number', text: ({ simNumber }) => simNumber },
     { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
-    { header: 'Installation Date', text: ({ installationDate }) => dayOf(installationDate) },
+    {
+      header: 'Installation Date',
+      text: (device) => emptyToDash(timeText(device.installationDate, 'MMM,dd yyyy')),
+    },
     { header: 'Description', text: ({ description }) => description },
     {
       header: 'Options',
@@ -77,8 +80,4 @@ export class DeviceListComponent {
       removed: 'Device removed',
     });
   }
-}
-
-function dayOf(installationDate: DeviceRecord['installationDate']): string {
-  return installationDate ? formatDate(installationDate, 'MMM,dd yyyy', 'en-US') : emptyToDash('');
 }

@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { tap } from 'rxjs';
@@ -14,6 +13,7 @@ import {
   LoadStateComponent,
   VehicleSelectComponent,
   latest,
+  timeText,
   timeWindow,
   vehicleList,
 } from '../../../ui-components';
@@ -79,7 +79,7 @@ export class TripTracerComponent {
     const [first, last] = [0, points.length - 1];
     const label = (i: number) => ({
       ...LABEL,
-      text: formatDate(toNumber(points[i].time), 'hh:mm a MMM, dd yyyy', 'en-US'),
+      text: timeText(points[i].time, 'hh:mm a MMM, dd yyyy'),
     });
     return [
       this.helper.createDarkPolyline(path, maps().SymbolPath.FORWARD_CLOSED_ARROW, map),
