@@ -71,13 +71,14 @@ test('exports and copies card, phone and IMEI numbers as they are shown', async 
 test('reads what is typed as a date, a month or a time, or says how to write it', async ({
   page,
 }) => {
-  for (const { field: label, typed, shown, value, problem } of [
+  for (const { field: label, typed, shown, value, problem, late } of [
     {
       field: 'To (last instant)',
       typed: '3/12/2026',
       shown: 'Dec 3, 2026',
       value: new Date(2026, 11, 3, 23, 59, 59, 999).toISOString(),
       problem: 'This is no date. Write it like 24/12/2026.',
+      late: ['24/12/2099', 'The latest day is'],
     },
     {
       field: 'Month',
@@ -85,6 +86,7 @@ test('reads what is typed as a date, a month or a time, or says how to write it'
       shown: 'February 2025',
       value: new Date(2025, 1).toISOString(),
       problem: 'This is no month. Write it like 12/2026.',
+      late: ['12/2099', 'The latest month is'],
     },
     {
       field: 'Time of day',
@@ -101,6 +103,13 @@ test('reads what is typed as a date, a month or a time, or says how to write it'
     await expect(field).toHaveValue(shown);
     await expect(control.locator('+ code')).toHaveText(value);
 
+    if (late) {
+      await field.fill(late[0]);
+      await field.blur();
+      await expect(page.getByText(late[1])).toBeVisible();
+      await expect(control).toHaveClass(/ng-invalid/);
+    }
+
     await field.fill('tomorrow');
     await expect(page.getByText(problem)).toBeHidden();
     await field.press('Enter');
@@ -114,8 +123,10 @@ test('reads what is typed as a date, a month or a time, or says how to write it'
   }
 });
 
-test('picks a month with the arrow keys', async ({ page }) => {
-  await page.clock.setFixedTime(new Date(2026, 4, 20));
+test('picks a month with the arrow keys', async ({ page, server }) => {
+  const now = new Date(2026, 4, 20);
+  await server.shiftClock(now.getTime() - Date.now());
+  await page.clock.setFixedTime(now);
   await page.reload();
   await page.getByRole('button', { name: 'Choose a month' }).press('Enter');
   await expect(page.getByRole('button', { name: 'May 2026' })).toBeFocused();

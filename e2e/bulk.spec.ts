@@ -125,7 +125,7 @@ test('shows what became of uploaded users, and saves it, whichever part comes la
   server,
   signIn,
 }) => {
-  const batch = { bulkId: 7, fileName: 'parents.xlsx', uploadDate: Date.now() };
+  const batch = { bulkId: 7, fileName: 'parents.xlsx', uploadDate: null };
   const record = (mobile: string, studentName: string, comment: string) => ({
     userBean: { mobile, applicationData: { studentName, addmissionNumber: '0042' } },
     comment,
@@ -140,6 +140,7 @@ test('shows what became of uploaded users, and saves it, whichever part comes la
   await signIn('meera');
   await page.goto('/#/app/uploads');
   await page.getByRole('button', { name: 'Bulk User Registration' }).click();
+  await expect(page.getByRole('row', { name: 'parents.xlsx' })).toContainText('----');
   await page.getByRole('button', { name: '3', exact: true }).click();
   const mobiles = page.locator('vk-data-table tbody td:nth-child(2)');
   await expect(mobiles).toHaveText(['12', '']);

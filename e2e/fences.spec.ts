@@ -68,11 +68,23 @@ test('a fence is removed after a question, and a list that fails can be read aga
   await signIn('meera');
   await page.goto('/#/app/fence');
   await tool(page, 'Try again').click();
-  await tool(page, 'Remove District Hospital').click();
-  await tool(page, 'Yes').click();
-  await expect(page.getByText('Geofence Removed')).toBeVisible();
+  await page.getByRole('searchbox').fill('Hospital');
+  const rows = page.locator('tbody tr');
+  // Neither the removal nor the look at what is left of the list succeeds.
+  await server.answer({
+    path: '/api/prod/geofences',
+    times: 2,
+    code: 500,
+    errorMessages: ['Busy'],
+  });
+  for (const left of [2, 1]) {
+    await tool(page, 'Remove District Hospital').click();
+    await tool(page, 'Yes').click();
+    await expect(page.getByText(left === 2 ? 'Busy' : 'Geofence Removed')).toBeVisible();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(rows).toHaveCount(left);
+  }
   await expect(page.getByRole('row', { name: 'District Hospital' })).toHaveCount(0);
-  await expect(page.getByRole('dialog')).toHaveCount(0);
   // Those of a route are changed with it.
   await page.getByRole('searchbox').fill('route geofence');
   await expect(page.getByText('Nothing matches your search.')).toBeVisible();

@@ -31,17 +31,14 @@ test('a device is added, refused while its IMEI is taken, changed and removed', 
   await form.getByLabel('Description').fill('<b>Spare</b>');
   await form.getByRole('button', { name: 'Update' }).click();
   await expect(page.getByText('Device updated successfully')).toBeVisible();
-  await expect(page.getByPlaceholder('Search')).toHaveValue('');
-
-  await page.getByPlaceholder('Search').fill('860090000001999');
-  await page.getByPlaceholder('Search').press('Enter');
   await expect(row).toContainText('<b>Spare</b>');
   await row.getByRole('button', { name: 'Remove' }).dblclick();
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Device removed')).toBeVisible();
   await expect(dialog).toBeHidden();
-  await expect(page.locator('tbody tr')).toHaveCount(10);
+  await expect(page.getByText('No device found')).toBeVisible();
+  await expect(page.getByPlaceholder('Search')).toHaveValue('860090000001999');
 });
 
 test('a driver is added, renamed and let go', async ({ page, server }) => {
@@ -73,8 +70,6 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   );
   await form.getByRole('button', { name: 'Close' }).click();
 
-  await page.getByPlaceholder('Search').fill('0000000042');
-  await page.getByPlaceholder('Search').press('Enter');
   await row.getByRole('button', { name: 'Remove' }).click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Driver removed')).toBeVisible();

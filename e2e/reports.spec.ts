@@ -115,6 +115,27 @@ test('an IMEI leads to what its device sent last; Back leads to the vehicles aga
   await expect(page.getByLabel('Vehicle')).toBeVisible();
 });
 
+test('an IMEI and a figure lead to no report that the user may not see', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('farah');
+  await openReport(page, 'Vehicle Status Report');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const table = page.locator('vk-data-table tbody');
+  await expect(table).toContainText(/\d{15}/);
+  await expect(table.getByRole('button')).toHaveCount(0);
+
+  const data = ['HOME', 'VEHICLE_STATUS', 'REPORTS'];
+  await server.answer({ path: '/iam/prod/group', method: 'GET', data });
+  await page.goto('/#/app/dashboard');
+  await page.reload();
+  const cards = page.locator('vk-live-status-cards');
+  await expect(cards).toContainText('Running');
+  await expect(cards.getByRole('button')).toHaveCount(0);
+});
+
 test('a dispatcher finds the tabs of his roles alone, also on a phone', async ({
   page,
   signIn,

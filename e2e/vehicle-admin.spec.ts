@@ -51,6 +51,7 @@ test('a bus is bought, equipped, stopped, and sold', async ({ page, signIn }) =>
   await page.getByRole('button', { name: 'Delete' }).click();
   await yes(page);
   await expect(page.getByText('Vehicle removed')).toBeVisible();
+  await page.getByRole('button', { name: 'All', exact: true }).click();
   await expect(page.getByTitle('Edit School Bus 1')).toBeVisible();
   await expect(page.getByTitle('Edit Bus 47')).toBeHidden();
   // Its device is free again.

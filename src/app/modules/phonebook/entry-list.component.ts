@@ -5,17 +5,19 @@ import {
   TemplateRef,
   computed,
   contentChild,
+  inject,
   input,
   output,
   signal,
 } from '@angular/core';
 
-import { type Latest, LoadStateComponent, gradually } from '../ui-components';
+import { KeptPlaces } from '../../utils';
+import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '../ui-components';
 
 /** The entries of the phonebook with a search box. What stands in the element draws one of them. */
 @Component({
   selector: 'vk-entry-list',
-  imports: [LoadStateComponent, NgTemplateOutlet],
+  imports: [LoadStateComponent, NgTemplateOutlet, OldNoticeComponent],
   template: `
     <div class="text-end">
       <button type="button" class="btn btn-link btn-sm" (click)="added.emit()">
@@ -25,14 +27,15 @@ import { type Latest, LoadStateComponent, gradually } from '../ui-components';
     @if (of().state() === 'loading') {
       <vk-load-state [of]="of()" />
     } @else {
+      <vk-old-notice [of]="of()" />
       <input
         #box
         type="search"
         class="form-control"
         placeholder="search"
         aria-label="search"
-        [value]="filterInput()"
-        (input)="filterInput.set(box.value)"
+        [value]="filterInput()()"
+        (input)="filterInput().set(box.value)"
       />
       @if (of().state() === 'failed') {
         <vk-load-state inline failed="The list could not be loaded." [of]="of()" />
@@ -91,6 +94,8 @@ import { type Latest, LoadStateComponent, gradually } from '../ui-components';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EntryListComponent<Entry> {
+  private readonly places = inject(KeptPlaces);
+
   readonly of = input.required<Latest<void, Entry[]>>();
   /** "Contact" or "Group". */
   readonly kind = input.required<string>();
@@ -102,9 +107,12 @@ export class EntryListComponent<Entry> {
   readonly removed = output<Entry>();
 
   protected readonly entryTemplate = contentChild.required(TemplateRef);
-  protected readonly filterInput = signal('');
+  /** Still there when the user comes back from editing an entry. */
+  protected readonly filterInput = computed(() =>
+    this.places.of(`phonebook ${this.kind()}`, signal('')),
+  );
   protected readonly found = computed(() => {
-    const wanted = this.filterInput().toLowerCase();
+    const wanted = this.filterInput()().toLowerCase();
     return (this.of().value() ?? []).filter((entry) =>
       this.searched()(entry).some((text) => (text ?? '').toLowerCase().includes(wanted)),
     );

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 
+import { KeptPlaces } from '../../utils';
 import { ContactsDashboardComponent } from './contacts/contacts-dashboard.component';
 import { GroupsDashboardComponent } from './groups/groups-dashboard.component';
 
@@ -36,5 +37,5 @@ export class PhonebookDashboardComponent {
     { name: 'Contacts', isContacts: true },
     { name: 'Groups', isContacts: false },
   ];
-  protected readonly showContacts = signal(true);
+  protected readonly showContacts = inject(KeptPlaces).of('phonebook', signal(true));
 }

@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import type { AttendanceReportRow } from '../../entity';
+import { startOfDay } from '../../utils';
 import { RouteManagerService } from '../backend/services';
 import {
   type Column,
@@ -10,7 +11,7 @@ import {
   FieldComponent,
   RecordSelectComponent,
   VehicleSelectComponent,
-  dateWindow,
+  timeWindow,
   vehicleList,
   wholeList,
 } from '../ui-components';
@@ -137,7 +138,7 @@ export class AttendanceReportDashboardComponent {
     cardDetails: new FormControl('', { nonNullable: true }),
     vehicleNumber: new FormControl('', { nonNullable: true }),
     routeName: new FormControl('', { nonNullable: true }),
-    ...dateWindow(),
+    ...timeWindow(),
   });
   protected readonly vehicles = vehicleList();
   protected readonly routes = wholeList((page) => this.client.fetchRouteList(page));
@@ -145,6 +146,6 @@ export class AttendanceReportDashboardComponent {
   constructor() {
     // From the beginning of yesterday.
     const { from } = this.form.controls;
-    from.setValue(new Date(new Date(from.value!).setHours(0, 0, 0, 0)));
+    from.setValue(startOfDay(from.value!));
   }
 }

@@ -3,11 +3,13 @@ import {
   ChangeDetectionStrategy,
   Component,
   TemplateRef,
+  computed,
   contentChild,
   viewChild,
 } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { serverNow, startOfDay, today } from '../../utils';
 import { DateFieldComponent, FieldComponent } from '../ui-components';
 import { ReportCardComponent, ReportDirective } from './frame';
 import { TripViewerComponent } from './trip-viewer';
@@ -36,7 +38,7 @@ import { TripViewerComponent } from './trip-viewer';
   template: `
     <vk-report-card hint="Please select a route to view report" [form]="form">
       <vk-field label="Date">
-        <vk-date-field [formControl]="form.controls.from" [years]="years" />
+        <vk-date-field [formControl]="form.controls.from" [years]="years()" />
       </vk-field>
       <ng-container *vkReport="let filter of form">
         <ng-container
@@ -54,9 +56,10 @@ export class BusDayComponent {
   private readonly viewer = viewChild.required(TripViewerComponent);
 
   protected readonly form = new FormGroup({
-    from: new FormControl<Date | null>(new Date(Date.now() - 86_400_000), Validators.required),
+    from: new FormControl<Date | null>(startOfDay(new Date(serverNow()), -1), Validators.required),
   });
-  protected readonly years: [number, number] = [2017, new Date().getFullYear()];
+  private readonly today = today();
+  protected readonly years = computed((): [number, number] => [2017, this.today().getFullYear()]);
 
   open(trip: Parameters<TripViewerComponent['open']>[0]): void {
     this.viewer().open(trip);

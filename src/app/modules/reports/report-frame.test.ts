@@ -48,7 +48,8 @@ it('asks once for each submit; only the last one counts', async () => {
   const sent = answer({ code: 200, data: { records: [stop, {}] } }, STOPS).body as ReportRequest;
   await fixture.whenStable();
   expect(sent).toMatchObject({ page: 0, pageSize: 10_000, searchParameter: { uniqueId: '13' } });
-  expect(sent.toDate! - sent.fromDate!).toBe(86_400_000);
+  const edges = [sent.fromDate!, sent.toDate!].map((time) => new Date(time).toTimeString());
+  expect(edges.map((time) => time.slice(0, 8))).toEqual(['00:00:00', '23:59:59']);
   const cells = [...fixture.nativeElement.querySelectorAll('tbody td')];
   expect(cells.map(({ textContent }) => textContent.trim())).toEqual([
     ...['1', '<b>Depot</b>', '', '', '7'],

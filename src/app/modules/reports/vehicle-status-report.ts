@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import type { StateHandOver, VehicleStatusRow } from '../../entity';
+import { UserService } from '../../utils';
 import { StateDataResolverService } from '../../utils/view-state';
 import { type Column, FieldComponent, emptyToDash } from '../ui-components';
 import {
@@ -40,13 +41,15 @@ interface StatusFilter {
 export class VehicleStatusReportListComponent extends ReportList<VehicleStatusRow, StatusFilter> {
   private readonly views = inject(StateDataResolverService);
 
+  private readonly hasDeviceReport = !!inject(UserService).getRoles()?.includes('DEVICE_REPORT');
+
   readonly columns: Column<VehicleStatusRow>[] = [
     { header: 'Vehicle Name', text: ({ vehicleName }) => emptyToDash(vehicleName) },
     { header: 'User Name', text: ({ userName }) => emptyToDash(userName) },
     {
       header: 'IMEI Number',
       text: ({ imei }) => emptyToDash(imei),
-      press: ({ imei }) => this.goToReport(imei),
+      press: this.hasDeviceReport ? ({ imei }) => this.goToReport(imei) : undefined,
     },
     { header: 'SIM Number', text: ({ simNumber }) => emptyToDash(simNumber) },
     { header: 'Mobile Number', text: ({ mobileNumber }) => emptyToDash(mobileNumber) },

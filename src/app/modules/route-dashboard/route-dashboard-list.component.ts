@@ -4,25 +4,24 @@ import { interval, map } from 'rxjs';
 
 import type { EpochMs, Id, VehicleRecord } from '../../entity';
 import { RouteManagerService } from '../backend/services';
-import { LoadStateComponent, type RouteArrivals, StepsComponent, latest } from '../ui-components';
-import { stopArrival } from './stop-arrivals';
+import {
+  LoadStateComponent,
+  OldNoticeComponent,
+  type RouteArrivals,
+  StepsComponent,
+  latest,
+} from '../ui-components';
+import { stopArrivals } from './stop-arrivals';
 
 const REFRESH_MS = 2 * 60_000;
 
 /** Where the buses of some routes have been on a shift. It looks again every two minutes. */
 @Component({
   selector: 'vk-route-dashboard-list',
-  imports: [LoadStateComponent, StepsComponent],
+  imports: [LoadStateComponent, OldNoticeComponent, StepsComponent],
   template: `
     @if (stoppageMap.value(); as routes) {
-      @if (stoppageMap.isOld()) {
-        <p class="text-danger" role="alert">
-          The last refresh failed: this is how it was before.
-          <button type="button" class="btn btn-sm btn-light" (click)="stoppageMap.refresh()">
-            Try again
-          </button>
-        </p>
-      }
+      <vk-old-notice [of]="stoppageMap" />
       <vk-steps [resultList]="routes" />
     } @else if (stoppageMap.state() === 'loading') {
       <vk-load-state [of]="stoppageMap" />
@@ -57,9 +56,7 @@ export class RouteDashboardListComponent implements OnInit {
               routeId,
               {
                 stateData,
-                data: (stoppageTimeModelList ?? []).map((stop) =>
-                  stopArrival(stop, routeName, this.fromDate()),
-                ),
+                data: stopArrivals(stoppageTimeModelList ?? [], routeName, this.fromDate()),
               },
             ],
           );

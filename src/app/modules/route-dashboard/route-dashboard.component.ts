@@ -4,6 +4,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 
 import { type Form, FormBuilderService } from '../../core/formbuilder';
 import type { EpochMs, Id, VehicleRecord } from '../../entity';
+import { startOfDay, today } from '../../utils';
 import { RouteManagerService, VehicleManagerService } from '../backend/services';
 import {
   DateFieldComponent,
@@ -59,8 +60,11 @@ export class RouteDashboardComponent {
   private readonly client = inject(VehicleManagerService);
 
   protected readonly routeDashboardForm = inject(FormBuilderService).build(ROUTE_DASHBOARD_FORM);
-  protected readonly maxFromDate = new Date();
-  protected readonly years: [number, number] = [2017, this.maxFromDate.getFullYear()];
+  protected readonly maxFromDate = today();
+  protected readonly years = computed((): [number, number] => [
+    2017,
+    this.maxFromDate().getFullYear(),
+  ]);
   // The board's own names for two of them; the timetables begin these with a capital.
   protected readonly shifts = [
     ['Morning', 'morning'],
@@ -88,7 +92,7 @@ export class RouteDashboardComponent {
 
   constructor() {
     const { from, vehicleId } = this.routeDashboardForm.controls;
-    from.reset(new Date());
+    from.reset(this.maxFromDate());
     vehicleId.valueChanges.pipe(takeUntilDestroyed()).subscribe((id) => this.onVehicleChange(id));
   }
 
@@ -96,8 +100,7 @@ export class RouteDashboardComponent {
     if (this.routeDashboardForm.invalid) return;
     const { vehicleId, routeId, shift, from } = this.routeDashboardForm.getRawValue();
     const vehicle = this.vehicles.value()?.find((v) => String(v.vehicleId) === vehicleId);
-    const midnight = new Date(from!).setHours(0, 0, 0, 0);
-    this.submitted.set([{ routeId, from: midnight, vehicle, shift }]);
+    this.submitted.set([{ routeId, from: startOfDay(from!).getTime(), vehicle, shift }]);
   }
 
   private onVehicleChange(id: string): void {

@@ -1,9 +1,9 @@
-import { formatDate } from '@angular/common';
-
 import { environment } from '../../../environments/environment';
 import type { GeoMap } from '../../../platform/maps';
 import type { TripRow } from '../../entity';
 import { knotsToKmh } from '../../utils';
+import { emptyToDash } from '../ui-components/pipes/empty-to-dash.pipe';
+import { timeText } from '../ui-components/pipes/time-text';
 import { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
 import type { VehicleMapHelperService } from './vehicle-map-helper.service';
 
@@ -34,13 +34,6 @@ function label(title: string, [, , time, knots]: TripRow): string {
   const speedKmh = (knotsToKmh(knots) || 0).toFixed(2);
   return `${title}<hr /><table>
     <tr><th>Speed</th><td>${speedKmh} Km/h</td></tr>
-    <tr><th>Time</th><td>${timeText(time)}</td></tr>
+    <tr><th>Time</th><td>${emptyToDash(timeText(time, 'hh:mm a MMM, dd yyyy'))}</td></tr>
   </table>`;
-}
-
-function timeText(time: number): string {
-  // An unreadable time is no reason to leave the place of the trip's end out.
-  return Number.isFinite(Number(time))
-    ? formatDate(Number(time), 'hh:mm a MMM, dd yyyy', 'en-US')
-    : '----';
 }

@@ -9,6 +9,7 @@ export { TimeAgoDirective } from './directives/time-ago.directive';
 export { ModalComponent } from './modal/modal.component';
 export { EmptyToDashPipe, emptyToDash } from './pipes/empty-to-dash.pipe';
 export { GoogleAddressPipe } from './pipes/google-address.pipe';
+export { timeText } from './pipes/time-text';
 export { KontsToKmphPipe } from './pipes/konts-to-kmph.pipe';
 export { NoticePipe } from './pipes/notice.pipe';
 export { ValidateRegexPipe, ValidateRequiredPipe } from './pipes/validate.pipe';
@@ -30,13 +31,15 @@ export {
   type ExportKind,
 } from './data-table/data-table.component';
 export { DateFieldComponent } from './date-field/date-field.component';
-export { DateWindowComponent, dateWindow } from './date-window/date-window.component';
+export { DateWindowComponent, dateWindow, timeWindow } from './date-window/date-window.component';
 export { ReportFormValidators, twoYears } from './date-window/report-form-validators';
 export { gradually } from './gradually';
 export { flapForm } from './flap-form/flap-form';
 export { firstAnswers } from './latest/first-answers';
 export { keptList } from './latest/kept-list';
 export { type Latest, type LoadState, latest } from './latest/latest';
+export { OldNoticeComponent } from './latest/old-notice.component';
+export { refreshOn } from './latest/refresh-on';
 export { LoadStateComponent } from './load-state/load-state.component';
 export { MonthFieldComponent } from './month-field/month-field.component';
 export { type PagedList, pagedList } from './paged-list/paged-list';

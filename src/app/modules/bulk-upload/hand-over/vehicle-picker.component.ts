@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, tap } from 'rxjs';
+import { type Observable, finalize, tap } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Id, SubUser, UserProfile, VehicleRecord } from '../../../entity';
@@ -28,6 +28,7 @@ import {
   latest,
   submission,
 } from '../../ui-components';
+import { VehicleMessageBrokerService } from '../../vehicles';
 import { type HandOver, move } from './hand-over';
 
 const HAND_OVER_FORM: Form<{
@@ -62,6 +63,7 @@ const HAND_OVER_FORM: Form<{
 export class VehiclePickerComponent {
   private readonly client = inject(VehicleManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly sending = submission();
 
@@ -174,7 +176,10 @@ export class VehiclePickerComponent {
     const { fromUser, toUser } = this.form.getRawValue();
     const vehicleIds = this.toVehicleList().map(({ vehicleId }) => String(vehicleId));
     const order = { fromUserId: fromUser, toUsers: [toUser].flat(), vehicleIds };
-    return this.sending.submit(send(this.client, order), () => {
+    const request = send(this.client, order).pipe(
+      finalize(() => this.messages.reloadVehicleList()),
+    );
+    return this.sending.submit(request, () => {
       const detail = `${vehicleIds.length} vehicle(s) ${done}`;
       this.toasts.uiSuccess({ summary: 'Success', detail });
       this.clearForm();

@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { finalize, switchMap, tap } from 'rxjs';
 
@@ -13,8 +12,10 @@ import {
   LoadStateComponent,
   UploadComponent,
   dataUrlOf,
+  emptyToDash,
   keptList,
   latest,
+  timeText,
 } from '../../ui-components';
 import {
   BulkUserUploadHistoryComponent,
@@ -69,7 +70,7 @@ export class BulkUserRegistrationComponent {
     { header: 'Pending Status', text: ({ processStatus }) => processStatus },
     {
       header: 'Upload Date',
-      text: ({ uploadDate }) => formatDate(uploadDate, UPLOAD_DATE, 'en-US'),
+      text: ({ uploadDate }) => emptyToDash(timeText(uploadDate, UPLOAD_DATE)),
     },
   ];
   protected readonly history = latest(() => this.client.fetchUploadHistory());

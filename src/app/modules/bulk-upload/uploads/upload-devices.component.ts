@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { switchMap, tap } from 'rxjs';
 
@@ -13,7 +12,9 @@ import {
   PagedListComponent,
   UploadComponent,
   dataUrlOf,
+  emptyToDash,
   pagedList,
+  timeText,
 } from '../../ui-components';
 import { TemplateLinkComponent } from './template-link.component';
 
@@ -42,7 +43,7 @@ export class UploadDevicesComponent {
       text: ({ failCount }) => failCount,
       press: ({ errorFilePath }) => this.pages.open(errorFilePath),
     },
-    { header: 'Date', text: ({ uploadDate }) => formatDate(uploadDate, UPLOAD_DATE, 'en-US') },
+    { header: 'Date', text: ({ uploadDate }) => emptyToDash(timeText(uploadDate, UPLOAD_DATE)) },
   ];
   protected readonly history = pagedList<DeviceUploadRecord>(({ page, pageSize }) =>
     this.client.getBulkUploadHistory({ pageNumber: page, pageSize }),

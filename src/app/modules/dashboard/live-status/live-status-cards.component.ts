@@ -1,6 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 
 import type { LiveStatusCounts, StateHandOver } from '../../../entity';
+import { UserService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 
 /** How the reports call a state; the counts have names of their own. */
@@ -22,21 +25,32 @@ const CARDS: Card[] = [
   { count: 'never_data', label: 'No Data(Previous Months)', status: 'Never Data', picture: 'neverdata' },
 ];
 
-/** One card for each state of a vehicle. A click lists the vehicles behind it. */
+/** One card for each state of a vehicle. Who may see their report finds there the vehicles behind it. */
 @Component({
   selector: 'vk-live-status-cards',
+  imports: [NgTemplateOutlet],
   template: `
+    <ng-template #content let-card let-count="count">
+      <span class="count">{{ count }}</span>
+      <img
+        [src]="'assets/images/icons/dashboard-' + card.picture + '-car.png'"
+        alt=""
+        width="100"
+        height="100"
+      />
+      <span class="label">{{ card.label }}</span>
+    </ng-template>
     @for (card of cards; track card.count) {
-      <button type="button" [class]="card.picture" (click)="goToReport(card.status)">
-        <span class="count">{{ data()[card.count] }}</span>
-        <img
-          [src]="'assets/images/icons/dashboard-' + card.picture + '-car.png'"
-          alt=""
-          width="100"
-          height="100"
-        />
-        <span class="label">{{ card.label }}</span>
-      </button>
+      @let context = { $implicit: card, count: data()[card.count] };
+      @if (hasReport()) {
+        <button type="button" class="face {{ card.picture }}" (click)="goToReport(card.status)">
+          <ng-container [ngTemplateOutlet]="content" [ngTemplateOutletContext]="context" />
+        </button>
+      } @else {
+        <div class="face {{ card.picture }}">
+          <ng-container [ngTemplateOutlet]="content" [ngTemplateOutletContext]="context" />
+        </div>
+      }
     }
   `,
   styleUrl: './live-status-cards.component.scss',
@@ -48,6 +62,8 @@ export class LiveStatusCardsComponent {
   readonly data = input.required<LiveStatusCounts>();
 
   protected readonly cards = CARDS;
+  private readonly roles = toSignal(inject(UserService).isAuthenticated);
+  protected readonly hasReport = computed(() => !!this.roles()?.includes('VEHICLE_STATUS_REPORT'));
 
   protected goToReport(data: VehicleStatusValue): void {
     const handOver: StateHandOver = { key: 'vehicle-status-report', data };

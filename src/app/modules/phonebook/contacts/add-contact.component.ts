@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
+import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
 import { CONTACT_FORM, ContactFormComponent } from './contact-form.component';
 
 @Component({
@@ -24,6 +26,7 @@ import { CONTACT_FORM, ContactFormComponent } from './contact-form.component';
 export class AddContactComponent {
   private readonly client = inject(PhonebookManagerService);
   private readonly layout = inject(ApplicationLayoutService);
+  private readonly broker = inject(ContactMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -32,7 +35,8 @@ export class AddContactComponent {
   protected saveContact(): void {
     if (this.contactForm.invalid) throw 'Please provide valid details for contact';
     const contact = this.contactForm.getRawValue();
-    this.sending.submit(this.client.addContact(contact), (_, isShown) => {
+    const request = this.client.addContact(contact).pipe(finalize(() => this.broker.edited()));
+    this.sending.submit(request, (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Added' });
       if (isShown) this.layout.setLeftFlapWidget('PhonebookDashboardComponent');
     });

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { Contact } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
-import { ConfirmDialogService, latest } from '../../ui-components';
+import { ConfirmDialogService, latest, refreshOn } from '../../ui-components';
 import { EntryListComponent } from '../entry-list.component';
 import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
 
@@ -52,6 +52,7 @@ export class ContactsDashboardComponent {
 
   constructor() {
     this.contacts.ask();
+    refreshOn(this.broker.getEditStatus(), this.contacts);
   }
 
   protected addContact(): void {
@@ -69,7 +70,7 @@ export class ContactsDashboardComponent {
       confirm: 'Yes Delete',
       cancel: 'cancel',
       remove: () => this.client.deleteContact(contactId!),
-      reload: () => this.contacts.ask(),
+      reload: () => this.contacts.refresh(),
       removed: 'Contact removed',
     });
   }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { Id } from '../../../entity';
@@ -29,6 +30,7 @@ import { CONTACT_FORM, ContactFormComponent } from './contact-form.component';
 })
 export class EditContactComponent {
   private readonly client = inject(PhonebookManagerService);
+  private readonly broker = inject(ContactMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -40,16 +42,15 @@ export class EditContactComponent {
   });
 
   constructor() {
-    inject(ContactMessageBrokerService)
-      .getContact()
-      .subscribe((chosen) => this.contact.ask(chosen?.contactId ?? null));
+    this.broker.getContact().subscribe((chosen) => this.contact.ask(chosen?.contactId ?? null));
   }
 
   protected saveContact(): void {
     if (this.contactForm.invalid) throw 'Please fill all the required fields';
     const { contactId } = this.contact.value()!;
     const contact = { ...this.contactForm.getRawValue(), contactId };
-    this.sending.submit(this.client.updateContact(contact), () =>
+    const request = this.client.updateContact(contact).pipe(finalize(() => this.broker.edited()));
+    this.sending.submit(request, () =>
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Updated' }),
     );
   }

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { LoadStateComponent, latest, submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
+import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
 import { GROUP_FORM, GroupFormComponent, memberOf } from './group-form.component';
 
 @Component({
@@ -31,6 +33,7 @@ import { GROUP_FORM, GroupFormComponent, memberOf } from './group-form.component
 export class AddGroupComponent {
   private readonly client = inject(PhonebookManagerService);
   private readonly layout = inject(ApplicationLayoutService);
+  private readonly broker = inject(ContactMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -46,7 +49,9 @@ export class AddGroupComponent {
     if (this.addGroupForm.invalid) throw 'Please provide valid details for contact';
     const group = this.addGroupForm.getRawValue();
     // Nobody has touched the choice of members: there is none.
-    const request = this.client.addGroup({ ...group, contacts: group.contacts || null });
+    const request = this.client
+      .addGroup({ ...group, contacts: group.contacts || null })
+      .pipe(finalize(() => this.broker.edited()));
     this.sending.submit(request, (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Added' });
       if (isShown) this.layout.setLeftFlapWidget('PhonebookDashboardComponent');

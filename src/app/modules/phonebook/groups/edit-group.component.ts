@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { defaultIfEmpty, switchMap, tap } from 'rxjs';
+import { defaultIfEmpty, finalize, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { Contact, Id } from '../../../entity';
@@ -31,6 +31,7 @@ import { GROUP_FORM, GroupFormComponent, memberOf } from './group-form.component
 })
 export class EditGroupComponent {
   private readonly client = inject(PhonebookManagerService);
+  private readonly broker = inject(ContactMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -59,20 +60,16 @@ export class EditGroupComponent {
   });
 
   constructor() {
-    inject(ContactMessageBrokerService)
-      .getGroup()
-      .subscribe((chosen) => this.group.ask(chosen?.groupId ?? null));
+    this.broker.getGroup().subscribe((chosen) => this.group.ask(chosen?.groupId ?? null));
   }
 
   protected updateGroup(): void {
     if (this.editGroupForm.invalid) throw 'Please fill all the required fields';
     const { contactGroupId } = this.group.value()!;
     const group = this.editGroupForm.getRawValue();
-    const request = this.client.updateGroup({
-      ...group,
-      contactGroupId,
-      contacts: group.contacts || null,
-    });
+    const request = this.client
+      .updateGroup({ ...group, contactGroupId, contacts: group.contacts || null })
+      .pipe(finalize(() => this.broker.edited()));
     this.sending.submit(request, () =>
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Updated' }),
     );

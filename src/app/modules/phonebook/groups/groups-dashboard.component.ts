@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { ContactGroup } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
-import { ConfirmDialogService, latest } from '../../ui-components';
+import { ConfirmDialogService, latest, refreshOn } from '../../ui-components';
 import { EntryListComponent } from '../entry-list.component';
 import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
 
@@ -40,6 +40,7 @@ export class GroupsDashboardComponent {
 
   constructor() {
     this.groups.ask();
+    refreshOn(this.broker.getEditStatus(), this.groups);
   }
 
   protected addGroup(): void {
@@ -57,7 +58,7 @@ export class GroupsDashboardComponent {
       confirm: 'Yes Delete',
       cancel: 'cancel',
       remove: () => this.client.deleteGroup(contactGroupId!),
-      reload: () => this.groups.ask(),
+      reload: () => this.groups.refresh(),
       removed: 'Group removed',
     });
   }

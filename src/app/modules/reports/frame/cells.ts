@@ -1,17 +1,10 @@
-import { formatDate } from '@angular/common';
-
 import type { EpochMs, NumberText } from '../../../entity';
 import { toNumber } from '../../../utils';
+import { timeText } from '../../ui-components';
 
 export const DAY = 'MMM,dd yyyy';
 export const TIME = 'hh:mm:ss a';
 export const TIME_AND_DAY = `${TIME} ${DAY}`;
-
-/** A time as the formats above write it; nothing where there is none, or none that can be read. */
-export function timeText(time: NumberText | null | undefined, format: string): string {
-  const ms = Number(time);
-  return ms && Math.abs(ms) <= 8.64e15 ? formatDate(ms, format, 'en-US') : '';
-}
 
 /** A place by its address, else by its coordinates. */
 export function placeText(

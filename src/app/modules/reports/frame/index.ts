@@ -1,3 +1,4 @@
+export { timeText } from '../../ui-components';
 export {
   DAY,
   TIME,
@@ -7,7 +8,6 @@ export {
   hoursText,
   placeText,
   spanText,
-  timeText,
 } from './cells';
 export { ReportCardComponent } from './report-card.component';
 export { ReportList } from './report-list';

@@ -4,7 +4,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 
 import { EMAIL, type Form, FormBuilderService, NAME } from '../../../core/formbuilder';
 import type { UserRegistration } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, serverNow } from '../../../utils';
 import { SchoolManagerService, UserManagementService } from '../../backend/services';
 import { companyChoice } from '../../common';
 import {
@@ -78,7 +78,7 @@ export class AddStudentComponent {
   private readonly lastChange = toSignal(this.student.events);
 
   constructor() {
-    this.student.controls.enrollmentDate.reset(new Date());
+    this.student.controls.enrollmentDate.reset(new Date(serverNow()));
     this.schools.ask();
     this.groups.ask();
   }

@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ControlContainer, ReactiveFormsModule } from '@angular/forms';
 
+import { today } from '../../../utils';
 import { DateFieldComponent, FieldComponent, twoYears } from '../../ui-components';
 
 /** The day a student joined the school, within the last two years. A stored day may be older. */
@@ -12,7 +13,12 @@ import { DateFieldComponent, FieldComponent, twoYears } from '../../ui-component
   ],
   template: `
     <vk-field required label="Enrollment Date" [hints]="hints()">
-      <vk-date-field formControlName="enrollmentDate" [min]="min" [max]="today" [years]="years" />
+      <vk-date-field
+        formControlName="enrollmentDate"
+        [min]="min()"
+        [max]="today()"
+        [years]="years()"
+      />
     </vk-field>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,9 +26,9 @@ import { DateFieldComponent, FieldComponent, twoYears } from '../../ui-component
 export class EnrollmentComponent {
   private readonly form = inject(ControlContainer);
 
-  protected readonly today = new Date();
-  protected readonly min = twoYears(this.today);
-  protected readonly years: [number, number] = [2016, this.today.getFullYear()];
+  protected readonly today = today();
+  protected readonly min = computed(() => twoYears(this.today()));
+  protected readonly years = computed((): [number, number] => [2016, this.today().getFullYear()]);
 
   protected hints(): Record<string, boolean> {
     const isMissing = this.form.control!.get('enrollmentDate')!.hasError('required');

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import type { PaginationRequest, StateHandOver, Student } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
@@ -12,6 +11,7 @@ import {
   PagedListComponent,
   emptyToDash,
   pagedList,
+  refreshOn,
 } from '../../ui-components';
 import { MessageBrokerService } from '../services/message-broker.service';
 
@@ -65,10 +65,7 @@ export class StudentComponent {
       link: 'AddStudentComponent',
       key: 'addStudent',
     });
-    this.broker
-      .getEditStatus()
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.students.clearSearch());
+    refreshOn(this.broker.getEditStatus(), this.students);
   }
 
   private editStudent(student: Student): void {

@@ -15,6 +15,7 @@ import { BusyButtonComponent } from '../form-parts/busy-button.component';
 import { PictureButtonComponent } from '../form-parts/picture-button.component';
 import { submission } from '../form-parts/submission';
 import type { Latest } from '../latest/latest';
+import { OldNoticeComponent } from '../latest/old-notice.component';
 import { LoadStateComponent } from '../load-state/load-state.component';
 import type { Choice } from './choice';
 import { SearchSelectComponent } from './search-select.component';
@@ -26,6 +27,7 @@ import { SearchSelectComponent } from './search-select.component';
     BusyButtonComponent,
     FormsModule,
     LoadStateComponent,
+    OldNoticeComponent,
     PictureButtonComponent,
     SearchSelectComponent,
   ],

@@ -6,7 +6,7 @@ import {
   createComponent,
   inject,
 } from '@angular/core';
-import { type Observable, switchMap, tap } from 'rxjs';
+import { type Observable, concat, defer, tap } from 'rxjs';
 
 import { NotificationUtilService } from '../../../utils';
 import {
@@ -65,13 +65,20 @@ export class ConfirmDialogService {
     });
   }
 
-  /** Removes a record of a list. The dialog stays until the list is there again. */
+  /**
+   * Removes a record of a list. The dialog stays until the list is there again, which is read anew
+   * whatever the outcome: the record may be gone after a failure too.
+   */
   confirmRemoval({ remove, reload, removed, ...texts }: Removal): void {
-    const complete = () => this.toasts.uiInfo({ summary: 'Alert', detail: removed });
+    let isRemoved = false;
+    const tell = () => isRemoved && this.toasts.uiInfo({ summary: 'Alert', detail: removed });
     this.confirm({
       ...texts,
       style: 'danger',
-      run: () => remove().pipe(switchMap(() => reload().pipe(tap({ complete })))),
+      run: () =>
+        concat(remove().pipe(tap(() => (isRemoved = true))), defer(reload)).pipe(
+          tap({ complete: tell, error: () => reload() }),
+        ),
     });
   }
 

@@ -6,6 +6,7 @@ import {
   Directive,
   type ElementRef,
   ErrorHandler,
+  type OnInit,
   TemplateRef,
   afterNextRender,
   booleanAttribute,
@@ -20,6 +21,7 @@ import {
   viewChild,
 } from '@angular/core';
 
+import { KeptPlaces } from '../../../utils';
 import { PagerComponent } from '../pager/pager.component';
 import { type Cell, textOf } from './cell';
 import { type Column, cellOf } from './column';
@@ -66,8 +68,10 @@ interface Sorting {
   host: { '[attr.data-cards]': 'cards()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DataTableComponent<Row> {
+export class DataTableComponent<Row> implements OnInit {
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly places = inject(KeptPlaces);
 
   readonly columns = input.required<Column<Row>[]>();
   readonly rows = input.required<readonly Row[]>();
@@ -79,6 +83,8 @@ export class DataTableComponent<Row> {
   /** Windows up to this width show each row as a card. With 0 none do: the table scrolls sideways. */
   readonly cards = input<1025 | 760 | 0>(1025);
   readonly browse = input(false, { transform: booleanAttribute });
+  /** Search, order and page are kept under this name for when the user comes back. */
+  readonly keep = input<string>();
   readonly empty = input('No data available');
   readonly pageSize = model(10);
 
@@ -181,7 +187,18 @@ export class DataTableComponent<Row> {
       resized.observe(frame);
       resized.observe(frame.firstElementChild!);
     });
-    inject(DestroyRef).onDestroy(() => resized.disconnect());
+    this.destroyRef.onDestroy(() => resized.disconnect());
+  }
+
+  ngOnInit(): void {
+    const name = this.keep();
+    if (!name) return;
+    const place = this.places.of(name, this.place());
+    this.search.set(place.search);
+    this.sorting.set(place.sorting);
+    this.pageSize.set(place.pageSize);
+    this.chosenPage.set(place.page);
+    this.destroyRef.onDestroy(() => Object.assign(place, this.place()));
   }
 
   protected text(column: Column<Row>, row: Row, index: number): string {
@@ -232,6 +249,15 @@ export class DataTableComponent<Row> {
       right += headers[index].offsetWidth;
     }
     return places;
+  }
+
+  private place() {
+    return {
+      search: this.search(),
+      sorting: this.sorting(),
+      pageSize: this.pageSize(),
+      page: this.chosenPage(),
+    };
   }
 
   private cell(column: Column<Row>, row: Row, index: number): Cell {

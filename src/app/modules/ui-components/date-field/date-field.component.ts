@@ -3,15 +3,22 @@ import {
   Component,
   booleanAttribute,
   computed,
+  effect,
   input,
+  signal,
+  untracked,
 } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { FormsModule, type ValidationErrors } from '@angular/forms';
 import { NgbDatepicker, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 
+import { endOfDay, startOfDay } from '../../../utils';
 import { asFormField } from '../form-field';
 import { TypedField } from '../typed-field/typed-field';
 import { TypedFieldComponent } from '../typed-field/typed-field.component';
 import { dateText, readDate, readTime } from './date-text';
+
+const EXAMPLE = '24/12/2026';
+const EXAMPLE_TIME = `${EXAMPLE} 14:30`;
 
 /**
  * A date, picked in a calendar with month and year lists or typed. The control holds a `Date`, or
@@ -32,6 +39,8 @@ export class DateFieldComponent extends TypedField<Date> {
   readonly time = input(false, { transform: booleanAttribute });
   readonly min = input<Date | null>();
   readonly max = input<Date | null>();
+  /** Whether a typed day outside them is accepted, as where the form has a check of its own. */
+  readonly lenient = input(false, { transform: booleanAttribute });
   /** First and last year of the year list, also where `min` and `max` leave no day to pick. */
   readonly years = input<[number, number]>();
   readonly placeholder = input('');
@@ -51,15 +60,61 @@ export class DateFieldComponent extends TypedField<Date> {
     const year = this.years()?.[1] ?? Math.max(new Date().getFullYear(), this.firstDay().year) + 5;
     return (!this.years() && structOf(this.max())) || { year, month: 12, day: 31 };
   });
+  /** The first and the last day that may be chosen, where there are such. */
+  private readonly bounds = computed(() => {
+    const [first, last] = this.years() ?? [];
+    return [
+      this.min() ?? (first ? new Date(first, 0) : null),
+      this.max() ?? (last ? new Date(last, 11, 31) : null),
+    ];
+  });
   protected readonly isOutside = computed(() => {
-    const [min, max] = [structOf(this.min()), structOf(this.max())];
+    const [min, max] = this.bounds().map(structOf);
     return (day: NgbDateStruct) =>
       (!!min && order(day) < order(min)) || (!!max && order(day) > order(max));
   });
 
+  /** What is wrong with the text, and how to mend it. */
+  protected readonly problem = computed(() => {
+    const day = this.day();
+    if (!day) return `This is no date. Write it like ${this.time() ? EXAMPLE_TIME : EXAMPLE}.`;
+    const [min, max] = this.bounds();
+    return min && order(day) < order(structOf(min)!)
+      ? `The earliest day is ${dateText(min, false)}.`
+      : `The latest day is ${dateText(max, false)}.`;
+  });
+  /** The day that the form gave stays valid, wherever it lies. */
+  private readonly given = signal<Date | null>(null);
+  private readonly isRefused = computed(() => {
+    const [day, given] = [this.day(), structOf(this.given())];
+    if (!day || this.lenient() || (given && order(given) === order(day))) return false;
+    return this.isOutside()(day);
+  });
+  private checkAgain: () => void = () => undefined;
+
+  constructor() {
+    super();
+    // The bounds may follow another field, which the form doesn't know.
+    let wasRefused = false;
+    effect(() => {
+      if (this.isRefused() === wasRefused) return;
+      wasRefused = !wasRefused;
+      untracked(() => this.checkAgain());
+    });
+  }
+
+  registerOnValidatorChange(checkAgain: () => void): void {
+    this.checkAgain = checkAgain;
+  }
+
+  override validate(): ValidationErrors | null {
+    return super.validate() ?? (this.isRefused() ? { outside: true } : null);
+  }
+
   writeValue(value: Date | number | string | null): void {
     const date = value === null || value === undefined || value === '' ? null : new Date(value);
     this.show(date && !Number.isNaN(date.getTime()) ? date : null);
+    this.given.set(this.value());
   }
 
   protected read(text: string): Date | null {
@@ -96,10 +151,7 @@ export class DateFieldComponent extends TypedField<Date> {
   }
 
   private atEdge(day: Date): Date {
-    const date = new Date(day);
-    if (this.instant() === 'last') date.setHours(23, 59, 59, 999);
-    else date.setHours(0, 0, 0, 0);
-    return date;
+    return this.instant() === 'last' ? endOfDay(day) : startOfDay(day);
   }
 }
 

@@ -18,6 +18,12 @@ it.each([
   ['tomorrow', null],
 ])('reads "%s"', (text, date) => expect(readDate(text)).toEqual(date));
 
+it('reads a day that has no midnight', () => {
+  vi.stubEnv('TZ', 'Africa/Cairo');
+  expect(readDate('24/04/2026')).toEqual(new Date(2026, 3, 24, 1));
+  vi.unstubAllEnvs();
+});
+
 it.each([
   ['8:05', '08:05'],
   ['0805', '08:05'],

@@ -49,7 +49,8 @@ function realDate(year: number, month: number, day: number, hours: number, minut
     year > 999 &&
     date.getMonth() === month &&
     date.getDate() === day &&
-    date.getHours() === hours &&
-    date.getMinutes() === minutes;
+    // On a day with a change of the clocks some times don't exist: the next one that does stands in.
+    hours < 24 &&
+    minutes < 60;
   return isReal ? date : null;
 }

@@ -9,6 +9,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { filter, startWith, switchMap } from 'rxjs';
 
+import { endOfDay, serverNow, startOfDay, today } from '../../../utils';
 import { DateFieldComponent } from '../date-field/date-field.component';
 import { FieldComponent } from '../form-parts/field.component';
 import { type Reach, ReportFormValidators, thirtyDays, twoYears } from './report-form-validators';
@@ -20,18 +21,28 @@ export interface DateWindow {
 }
 
 /**
- * The last 24 hours, until somebody picks others. For a form with a `vk-date-window`:
+ * Yesterday and today as whole days, until somebody picks others. For a form with a `vk-date-window`:
  *
  *     readonly form = new FormGroup({ ...dateWindow() });
  */
-export function dateWindow(reach: Reach = thirtyDays): DateWindow {
-  const { validateFromDate, validateFromDateForTwoYears, validateToDate } = ReportFormValidators;
-  const now = new Date();
+export function dateWindow(reach = thirtyDays): DateWindow {
+  const now = new Date(serverNow());
+  return windowOf(startOfDay(now, -1), endOfDay(now), reach);
+}
+
+/** The last 24 hours, for a `vk-date-window time`. */
+export function timeWindow(): DateWindow {
+  const now = new Date(serverNow());
   const dayBefore = new Date(now);
   dayBefore.setDate(now.getDate() - 1);
+  return windowOf(dayBefore, now, thirtyDays);
+}
+
+function windowOf(first: Date, last: Date, reach: Reach): DateWindow {
+  const { validateFromDate, validateFromDateForTwoYears, validateToDate } = ReportFormValidators;
   const check = reach === twoYears ? validateFromDateForTwoYears : validateFromDate;
-  const from = new FormControl<Date | null>(dayBefore);
-  const to = new FormControl<Date | null>(now, validateToDate);
+  const from = new FormControl<Date | null>(first);
+  const to = new FormControl<Date | null>(last, validateToDate);
   // Now it would fail: there is no form yet in which it finds the other end.
   from.setValidators(check);
   to.valueChanges.subscribe(() => from.updateValueAndValidity());
@@ -45,6 +56,7 @@ export function dateWindow(reach: Reach = thirtyDays): DateWindow {
   template: `
     <vk-field label="From" [invalid]="invalid() ?? 'Invalid From Date'">
       <vk-date-field
+        lenient
         [formControl]="of().from"
         [time]="time()"
         [years]="years()"
@@ -54,11 +66,12 @@ export function dateWindow(reach: Reach = thirtyDays): DateWindow {
     </vk-field>
     <vk-field label="To" [invalid]="invalid() ?? 'Invalid To Date'">
       <vk-date-field
+        lenient
         instant="last"
         [formControl]="of().to"
         [time]="time()"
         [years]="years()"
-        [max]="today"
+        [max]="today()"
       />
     </vk-field>
   `,
@@ -73,10 +86,10 @@ export class DateWindowComponent {
   /** Says the same under both fields. */
   readonly invalid = input<string>();
 
-  protected readonly today = new Date();
+  protected readonly today = today();
   protected readonly years = computed((): [number, number] => [
     this.firstYear(),
-    this.today.getFullYear(),
+    this.today().getFullYear(),
   ]);
   /** An emptied "To" leaves the bounds as they are. */
   protected readonly last = toSignal(
@@ -84,6 +97,6 @@ export class DateWindowComponent {
       switchMap(({ to }) => to.valueChanges.pipe(startWith(to.value))),
       filter((to) => !!to),
     ),
-    { initialValue: this.today },
+    { initialValue: this.today() },
   );
 }

@@ -29,7 +29,7 @@ it.each([
   expect(check(form.controls.from)).toEqual(fits ? null : { inValidFromDate: true });
 });
 
-it('begins with the last 24 hours; a moved end checks both ends', () => {
+it('begins with yesterday and today; a moved end checks both ends', () => {
   const form = new FormGroup({ ...dateWindow(twoYears) });
   expect(form.valid).toBe(true);
   const later = (days: number) => new Date(Date.now() + days * 86_400_000);

@@ -1,5 +1,7 @@
 import type { AbstractControl, ValidationErrors, ValidatorFn } from '@angular/forms';
 
+import { serverNow, startOfDay } from '../../../utils';
+
 /** How far a window may reach back from its last day, given as its earliest day. */
 export type Reach = (to: Date) => Date;
 
@@ -26,7 +28,7 @@ export const ReportFormValidators = {
   validateFromDateForTwoYears: within(twoYears),
 
   validateToDate: ({ value }: AbstractControl): ValidationErrors | null =>
-    value && !(dayOf(value) > dayOf(new Date())) ? null : { inValidToDate: true },
+    value && !(dayOf(value) > dayOf(serverNow())) ? null : { inValidToDate: true },
 };
 
 function within(reach: Reach): ValidatorFn {
@@ -41,4 +43,4 @@ function within(reach: Reach): ValidatorFn {
 }
 
 /** Grows from day to day. */
-const dayOf = (value: Date | number | string) => new Date(value).setHours(0, 0, 0, 0);
+const dayOf = (value: Date | number | string) => startOfDay(new Date(value)).getTime();

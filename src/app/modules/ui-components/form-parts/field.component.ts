@@ -85,8 +85,8 @@ export class FieldComponent {
   }
 
   protected shownHints(): string[] {
-    // A field whose text can't be read says so itself.
-    if (this.errors().includes('unreadable')) return [];
+    // A field whose text can't be read, or lies outside its bounds, says so itself.
+    if (this.errors().some((error) => ['unreadable', 'outside'].includes(error))) return [];
     const invalid = this.invalid();
     const isRefused = this.errors().some((error) => error !== 'required');
     const missing = this.missing();

@@ -21,8 +21,9 @@ export interface Latest<Question, Answer> {
   /**
    * Asks the last question once more, or another one; the old answer stays until the new one comes.
    * If it doesn't come, `isOld` tells, and no toast: the user may be busy with something else.
+   * What it returns ends like that of `ask`.
    */
-  refresh(question?: Question): void;
+  refresh(question?: Question): Observable<never>;
   /** Asks the last question once more, from the start. */
   retry(): void;
   /** Drops the answer and what is under way. */
@@ -93,8 +94,8 @@ export function latest<Question = void, Answer = unknown>(
     isOld: computed(() => isFailed() && value() !== undefined),
     ask,
     refresh: (question) => {
-      if (question !== undefined) send(question);
-      else if (asked) send(asked.question);
+      if (question !== undefined) return send(question);
+      return asked ? send(asked.question) : EMPTY;
     },
     retry: () => {
       if (lacksCode) startAnew();

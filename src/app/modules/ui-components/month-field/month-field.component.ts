@@ -2,6 +2,7 @@ import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import type { ValidationErrors } from '@angular/forms';
 
+import { today } from '../../../utils';
 import { readDate } from '../date-field/date-text';
 import { asFormField } from '../form-field';
 import { TypedField } from '../typed-field/typed-field';
@@ -17,9 +18,10 @@ import { TypedFieldComponent } from '../typed-field/typed-field.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MonthFieldComponent extends TypedField<Date> {
-  /** The latest month that can be chosen, as any instant in it. */
-  readonly max = input(new Date());
   readonly firstYear = input(2017);
+
+  /** It lies in the latest month that can be chosen. */
+  protected readonly max = today();
 
   protected readonly years = computed(() => {
     const last = this.max().getFullYear();
@@ -57,7 +59,8 @@ export class MonthFieldComponent extends TypedField<Date> {
 
   override validate(): ValidationErrors | null {
     const month = this.value();
-    return super.validate() ?? (month && month > this.max() ? { tooLate: true } : null);
+    const isOutside = month && (month > this.max() || month.getFullYear() < this.firstYear());
+    return super.validate() ?? (isOutside ? { outside: true } : null);
   }
 
   protected read(text: string): Date | null {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 
+import { OldNoticeComponent } from '../latest/old-notice.component';
 import { LoadStateComponent } from '../load-state/load-state.component';
 import { PagerComponent } from '../pager/pager.component';
 import type { PagedList } from './paged-list';
@@ -13,7 +14,7 @@ import type { PagedList } from './paged-list';
  */
 @Component({
   selector: 'vk-paged-list',
-  imports: [LoadStateComponent, PagerComponent],
+  imports: [LoadStateComponent, OldNoticeComponent, PagerComponent],
   templateUrl: './paged-list.component.html',
   styleUrl: './paged-list.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -49,8 +49,17 @@ it('shows one page at a time of what the search box asks for', async () => {
   expect(await reply(2, 'Ravi')).toBe('p=2&ps=10&st=ravi');
   expect([names(), drivers.page()]).toEqual([['Ravi'], 3]);
 
-  // Of these there is but one page.
+  // One of them was changed; what stands in the box was not searched for yet.
   await enter(fixture, 'Search', 'asha');
+  drivers.refresh();
+  refuse(500);
+  await fixture.whenStable();
+  expect(names()).toEqual(['Ravi']);
+  await press(fixture, 'Try again');
+  expect(await reply(2, 'Ravi B')).toBe('p=2&ps=10&st=ravi');
+  expect([names(), drivers.page()]).toEqual([['Ravi B'], 3]);
+
+  // Of these there is but one page.
   await press(fixture, 'Page 2');
   answer({ code: 200, data: { page: 1, records: [], totalRecords: 4 } });
   expect(await reply(0, 'Asha')).toBe('p=0&ps=10&st=asha');

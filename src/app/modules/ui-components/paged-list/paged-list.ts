@@ -15,27 +15,35 @@ export interface PagedList<Row> {
   readonly totalRecords: Signal<number>;
   /** It goes with every request as it stands in the box. */
   readonly searchText: WritableSignal<string>;
+  /** The rows on show are earlier ones: they could not be read anew. */
+  readonly isOld: Signal<boolean>;
   getPage(page: number): Observable<never>;
   /** Shows the first page of the whole list. */
   clearSearch(): Observable<never>;
+  /** Reads the rows on show anew, after one of them was changed, say. */
+  refresh(): Observable<never>;
   retry(): void;
 }
 
-/** Made by a screen, which then asks for the first page; `vk-paged-list` draws what is around it. */
-export function pagedList<Row>(
-  request: (page: PaginationRequest) => Observable<PaginationResponse<Row>>,
-  pageSize = 10,
-): PagedList<Row> {
-  const list = latest((wanted: PaginationRequest) =>
-    request(wanted).pipe(
-      // The text in the box may have fewer pages than the list before it.
-      switchMap((answer) => {
-        const last = Math.ceil(answer.totalRecords / pageSize) - 1;
-        const isBeyond = !answer.records.length && last >= 0 && last < wanted.page;
-        return isBeyond ? request({ ...wanted, page: last }) : of(answer);
-      }),
-    ),
+type PageRequest<Row> = (page: PaginationRequest) => Observable<PaginationResponse<Row>>;
+
+/** The wanted page, or the last one where the list has become too short for it. */
+export function pageOrLast<Row>(
+  request: PageRequest<Row>,
+  wanted: PaginationRequest,
+): Observable<PaginationResponse<Row>> {
+  return request(wanted).pipe(
+    switchMap((answer) => {
+      const last = Math.ceil(answer.totalRecords / wanted.pageSize) - 1;
+      const isBeyond = !answer.records.length && last >= 0 && last < wanted.page;
+      return isBeyond ? request({ ...wanted, page: last }) : of(answer);
+    }),
   );
+}
+
+/** Made by a screen, which then asks for the first page; `vk-paged-list` draws what is around it. */
+export function pagedList<Row>(request: PageRequest<Row>, pageSize = 10): PagedList<Row> {
+  const list = latest((wanted: PaginationRequest) => pageOrLast(request, wanted));
   const searchText = signal('');
   const state = computed(() =>
     list.state() === 'loaded' && !list.value()?.records.length ? 'empty' : list.state(),
@@ -67,11 +75,13 @@ export function pagedList<Row>(
     pageSize,
     totalRecords: computed(() => shown()?.totalRecords ?? 0),
     searchText,
+    isOld: list.isOld,
     getPage,
     clearSearch: () => {
       searchText.set('');
       return getPage(1);
     },
+    refresh: () => list.refresh(),
     retry: list.retry,
   };
 }

@@ -1,6 +1,5 @@
 import { formatNumber } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
 import type { Id, StateHandOver, SubUser } from '../../../entity';
@@ -13,8 +12,10 @@ import {
   type Column,
   DataTableComponent,
   LoadStateComponent,
+  OldNoticeComponent,
   ShowAuthedDirective,
   latest,
+  refreshOn,
 } from '../../ui-components';
 
 import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
@@ -22,7 +23,13 @@ import { UserManangementMessagesService } from '../services/user-manangement-mes
 /** The signed-in user's own users, or the one whom another view asks for. */
 @Component({
   selector: 'vk-user-list',
-  imports: [CellDirective, DataTableComponent, LoadStateComponent, ShowAuthedDirective],
+  imports: [
+    CellDirective,
+    DataTableComponent,
+    LoadStateComponent,
+    OldNoticeComponent,
+    ShowAuthedDirective,
+  ],
   templateUrl: './user-list.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -65,10 +72,7 @@ export class UserListComponent {
       key: 'addUser',
     });
     this.users.ask(this.views.getCurrentId('data'));
-    this.messages
-      .getUserEdited()
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.users.ask(null));
+    refreshOn(this.messages.getUserEdited(), this.users);
   }
 
   private editUser({ userId }: SubUser): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 
 import { FormBuilderService } from '../../../../core/formbuilder';
-import { NotificationUtilService } from '../../../../utils';
+import { NotificationUtilService, serverNow } from '../../../../utils';
 import { DeviceManagerService } from '../../../backend/services';
 import { BusyButtonComponent, flapForm } from '../../../ui-components';
 import { DEVICE_FORM, type DeviceValues } from '../../device-form';
@@ -51,7 +51,7 @@ export class AddDeviceComponent {
   ];
 
   constructor() {
-    this.device.patchValue({ equipmentType: 'device', installationDate: new Date() });
+    this.device.patchValue({ equipmentType: 'device', installationDate: new Date(serverNow()) });
   }
 
   protected saveDevice(): void {

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 
 import type { FormOf } from '../../../../core/formbuilder';
+import { today } from '../../../../utils';
 import {
   DateFieldComponent,
   FieldComponent,
@@ -49,7 +50,7 @@ export class DeviceFieldsComponent {
 
   protected readonly fields = FIELDS;
   protected readonly partners = choices(PARTNERS);
-  protected readonly today = new Date();
-  protected readonly firstDay = twoYears(this.today);
-  protected readonly years: [number, number] = [2016, this.today.getFullYear()];
+  protected readonly today = today();
+  protected readonly firstDay = computed(() => twoYears(this.today()));
+  protected readonly years = computed((): [number, number] => [2016, this.today().getFullYear()]);
 }

@@ -1,6 +1,4 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import type { DeviceRecord } from '../../../../entity';
 import { ApplicationLayoutService } from '../../../../utils';
@@ -13,6 +11,8 @@ import {
   PagedListComponent,
   emptyToDash,
   pagedList,
+  refreshOn,
+  timeText,
 } from '../../../ui-components';
 import { ALL_PROTOCOLS, DEVICE_TYPES, SIM_VENDORS, wordFor } from '../../device-keys';
 import { DeviceMessageBrokerService } from '../../services/message-broker/device-message-broker.service';
@@ -37,7 +37,10 @@ export class DeviceListComponent {
     { header: 'SIM Vendor Name', text: ({ vendorName }) => wordFor(SIM_VENDORS, vendorName) },
     { header: 'SIM Number', text: ({ simNumber }) => simNumber },
     { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
-    { header: 'Installation Date', text: ({ installationDate }) => dayOf(installationDate) },
+    {
+      header: 'Installation Date',
+      text: (device) => emptyToDash(timeText(device.installationDate, 'MMM,dd yyyy')),
+    },
     { header: 'Description', text: ({ description }) => description },
     {
       header: 'Options',
@@ -59,10 +62,7 @@ export class DeviceListComponent {
       link: 'AddDeviceComponent',
       key: 'addDevice',
     });
-    this.messages
-      .getEditStatus()
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.devices.clearSearch());
+    refreshOn(this.messages.getEditStatus(), this.devices);
   }
 
   private editDevice({ deviceId }: DeviceRecord): void {
@@ -76,12 +76,8 @@ export class DeviceListComponent {
         'This device may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove device.',
       cancel: 'cancel',
       remove: () => this.client.removeDevice(deviceId!),
-      reload: () => this.devices.clearSearch(),
+      reload: () => this.devices.refresh(),
       removed: 'Device removed',
     });
   }
-}
-
-function dayOf(installationDate: DeviceRecord['installationDate']): string {
-  return installationDate ? formatDate(installationDate, 'MMM,dd yyyy', 'en-US') : emptyToDash('');
 }

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import type { Driver } from '../../../../entity';
 import { ApplicationLayoutService } from '../../../../utils';
@@ -11,6 +10,7 @@ import {
   DataTableComponent,
   PagedListComponent,
   pagedList,
+  refreshOn,
 } from '../../../ui-components';
 import { DriverMessageBrokerService } from '../../services/message-broker/driver-message-broker.service';
 
@@ -47,10 +47,7 @@ export class DriverListComponent {
       icon: 'fa-plus-circle',
       link: 'AddDriverComponent',
     });
-    this.messages
-      .getEditStatus()
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.drivers.clearSearch());
+    refreshOn(this.messages.getEditStatus(), this.drivers);
   }
 
   private editDriver({ driverId }: Driver): void {
@@ -63,7 +60,7 @@ export class DriverListComponent {
       content:
         'This driver may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove driver.',
       remove: () => this.client.removeDriver(driverId!),
-      reload: () => this.drivers.clearSearch(),
+      reload: () => this.drivers.refresh(),
       removed: 'Driver removed',
     });
   }

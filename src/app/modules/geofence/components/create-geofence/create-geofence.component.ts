@@ -8,6 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
+import { finalize } from 'rxjs';
 
 import { type GeoMap, maps } from '../../../../../platform/maps';
 import type { GeofenceRecord } from '../../../../entity';
@@ -19,6 +20,7 @@ import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../../tra
 import { BusyButtonComponent, LoadStateComponent, submission } from '../../../ui-components';
 import { CorridorOnMap } from '../../corridor-on-map';
 import { GeofenceParserService } from '../../services/geofence-parser.service';
+import { FenceNews } from '../../services/news';
 import { ROUTE_VIEW } from '../../route-view';
 
 /** A fence along the road between two places, named after a device. */
@@ -33,6 +35,7 @@ export class CreateGeofenceComponent {
   private readonly client = inject(GeofenceManagerService);
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
+  private readonly news = inject(FenceNews);
   private readonly router = inject(Router);
   private readonly submission = submission();
 
@@ -71,7 +74,8 @@ export class CreateGeofenceComponent {
       status: 'A',
       geofenceType: 'alert',
     };
-    this.submission.submit(this.client.save(fence), (_, isShown) => {
+    const request = this.client.save(fence).pipe(finalize(() => this.news.edited()));
+    this.submission.submit(request, (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });

@@ -18,6 +18,7 @@ import {
   concatMap,
   defaultIfEmpty,
   filter,
+  finalize,
   forkJoin,
   map,
   switchMap,
@@ -40,6 +41,7 @@ import {
 import { CorridorOnMap } from '../../corridor-on-map';
 import { ROUTE_VIEW } from '../../route-view';
 import { GeofenceParserService } from '../../services/geofence-parser.service';
+import { RouteNews } from '../../services/news';
 import { readRouteFences, routeFences } from './route-fences';
 import { StopCircles } from './stop-circles';
 import {
@@ -80,6 +82,7 @@ export class CreateRouteComponent {
   private readonly geofences = inject(GeofenceManagerService);
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
+  private readonly news = inject(RouteNews);
   private readonly injector = inject(Injector);
   private readonly submission = submission();
 
@@ -190,6 +193,7 @@ export class CreateRouteComponent {
       // Known from here on: should its fences fail, the next try must not store a second route.
       tap((id) => (this.editRouteId = id)),
       switchMap((id) => this.saveGeoForWayPoints(id)),
+      finalize(() => this.news.edited()),
     );
     this.submission.submit(request, () => this.fencesSaved());
   }

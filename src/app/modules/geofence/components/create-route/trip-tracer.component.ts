@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { tap } from 'rxjs';
@@ -13,8 +12,9 @@ import {
   FieldComponent,
   LoadStateComponent,
   VehicleSelectComponent,
-  dateWindow,
   latest,
+  timeText,
+  timeWindow,
   vehicleList,
 } from '../../../ui-components';
 
@@ -44,7 +44,7 @@ export class TripTracerComponent {
   protected readonly vehicles = vehicleList();
   protected readonly dayReportForm = new FormGroup({
     uniqueId: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    ...dateWindow(),
+    ...timeWindow(),
   });
   protected readonly trip = latest((window: TripWindowRequest) =>
     this.reports.fetchNearestdetails(window).pipe(tap(({ data }) => this.draw(data))),
@@ -79,7 +79,7 @@ export class TripTracerComponent {
     const [first, last] = [0, points.length - 1];
     const label = (i: number) => ({
       ...LABEL,
-      text: formatDate(toNumber(points[i].time), 'hh:mm a MMM, dd yyyy', 'en-US'),
+      text: timeText(points[i].time, 'hh:mm a MMM, dd yyyy'),
     });
     return [
       this.helper.createDarkPolyline(path, maps().SymbolPath.FORWARD_CLOSED_ARROW, map),

@@ -38,7 +38,8 @@ export class DeviceGeofenceComponent implements OnInit {
   protected readonly mappedFences = latest(() => fencesOfDevice(this.devices, this.deviceId()));
 
   ngOnInit(): void {
-    this.loadData();
+    this.fences.ask();
+    this.mappedFences.ask();
   }
 
   protected readonly addFence = (geofenceid: Id) =>
@@ -49,20 +50,20 @@ export class DeviceGeofenceComponent implements OnInit {
         description: '',
         status: 'A',
       })
-      .pipe(tap(() => this.loadData()));
+      .pipe(tap(() => this.refresh()));
 
   protected readonly removeMapping = (geofenceid: Id) =>
     this.devices
       .removeDeviceGeofence({ deviceid: String(this.deviceId()), geofenceid: String(geofenceid) })
       .pipe(
         tap(() => {
-          this.loadData();
+          this.refresh();
           this.toasts.uiInfo({ summary: 'Info', detail: 'Alert removed' });
         }),
       );
 
-  private loadData(): void {
-    this.fences.ask();
-    this.mappedFences.ask();
+  private refresh(): void {
+    this.fences.refresh();
+    this.mappedFences.refresh();
   }
 }

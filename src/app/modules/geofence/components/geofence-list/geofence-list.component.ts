@@ -13,8 +13,11 @@ import {
   ConfirmDialogService,
   DataTableComponent,
   LoadStateComponent,
+  OldNoticeComponent,
   latest,
+  refreshOn,
 } from '../../../ui-components';
+import { FenceNews } from '../../services/news';
 
 const PICTURES = {
   align: 'end',
@@ -25,7 +28,7 @@ const PICTURES = {
 /** The user's fences. Those of a route are changed with their route. */
 @Component({
   selector: 'vk-geofence-list',
-  imports: [CellDirective, DataTableComponent, LoadStateComponent],
+  imports: [CellDirective, DataTableComponent, LoadStateComponent, OldNoticeComponent],
   templateUrl: './geofence-list.component.html',
   styleUrl: './geofence-list.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -54,6 +57,7 @@ export class GeofenceListComponent {
 
   constructor() {
     this.geoFenceList.ask();
+    refreshOn(inject(FenceNews).getEditStatus(), this.geoFenceList);
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',
@@ -78,7 +82,7 @@ export class GeofenceListComponent {
       run: () =>
         concat(
           this.remove(geofenceid!),
-          defer(() => this.geoFenceList.ask()),
+          defer(() => this.geoFenceList.refresh()),
         ),
     });
   }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
-import { EMPTY, tap } from 'rxjs';
+import { EMPTY, type Observable, finalize, tap } from 'rxjs';
 
 import type { DrawnShape } from '../../../../../platform/maps';
 import type {
@@ -27,6 +27,7 @@ import {
 } from '../../../ui-components';
 import { GeofenceFormService } from '../../services/geofence-form.service';
 import { GeofenceParserService } from '../../services/geofence-parser.service';
+import { FenceNews } from '../../services/news';
 
 const HOME = { latitude: 20.5937, longitude: 78.9629 };
 
@@ -48,6 +49,7 @@ export class ManageGeofenceComponent {
   private readonly client = inject(GeofenceManagerService);
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
+  private readonly news = inject(FenceNews);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly router = inject(Router);
   private readonly views = inject(StateDataResolverService);
@@ -119,16 +121,21 @@ export class ManageGeofenceComponent {
   }
 
   private createNewGeofence(fence: GeofenceRecord): void {
-    this.submission.submit(this.client.save(fence), (_, isShown) => {
+    this.submission.submit(this.toldOf(this.client.save(fence)), (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });
   }
 
   private updateGeoFence(fence: GeofenceRecord): void {
-    this.submission.submit(this.client.put(fence), () =>
+    this.submission.submit(this.toldOf(this.client.put(fence)), () =>
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Updated' }),
     );
+  }
+
+  /** The user may be back at the list before the answer comes. */
+  private toldOf<Answer>(request: Observable<Answer>): Observable<Answer> {
+    return request.pipe(finalize(() => this.news.edited()));
   }
 
   /** Whoever picks a place first, the device or the user, opens the map. */

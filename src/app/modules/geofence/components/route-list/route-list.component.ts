@@ -11,8 +11,11 @@ import {
   ConfirmDialogService,
   DataTableComponent,
   LoadStateComponent,
+  OldNoticeComponent,
+  refreshOn,
   wholeList,
 } from '../../../ui-components';
+import { RouteNews } from '../../services/news';
 
 const PICTURES = {
   width: 64,
@@ -24,7 +27,7 @@ const PICTURES = {
 /** The routes of the account. */
 @Component({
   selector: 'vk-route-list',
-  imports: [DataTableComponent, LoadStateComponent],
+  imports: [DataTableComponent, LoadStateComponent, OldNoticeComponent],
   templateUrl: './route-list.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -43,6 +46,7 @@ export class RouteListComponent {
   protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page));
 
   constructor() {
+    refreshOn(inject(RouteNews).getEditStatus(), this.routeList);
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',
@@ -67,7 +71,7 @@ export class RouteListComponent {
       run: () =>
         this.client.delete(routeId!).pipe(
           tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Route Removed' })),
-          finalize(() => this.routeList.ask()),
+          finalize(() => this.routeList.refresh()),
         ),
     });
   }

@@ -39,7 +39,7 @@ export function readSchedule(rows: readonly StoppageTimeRow[]) {
     Object.assign(header, { shift: shift ?? '', from: row.from ?? '', to: row.to ?? '' });
     return { stoppageName, priorityId, stoppageTime, ...load };
   });
-  return { header, stops };
+  return { routeId: rows[0].routeId, header, stops };
 }
 
 export function scheduleRows(

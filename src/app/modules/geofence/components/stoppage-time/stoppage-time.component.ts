@@ -38,7 +38,7 @@ export class StoppageTime {
     () => this.routes.state() === 'loading' || this.submission.isSubmitting(),
   );
   protected readonly selectedRouteId = signal('');
-  /** What the user changes, in place. */
+  /** What the user changes, in place. Its route may have gone meanwhile: the server then says so. */
   protected readonly schedule = signal<ReturnType<typeof readSchedule> | undefined>(undefined);
 
   constructor() {
@@ -47,26 +47,22 @@ export class StoppageTime {
 
   protected selectedRouteIds(routeId: string): void {
     this.selectedRouteId.set(routeId);
-    this.schedule.set(readSchedule(this.routeOf(routeId)));
+    const rows = this.routeList().find(([stop]) => String(stop.routeId) === routeId)!;
+    this.schedule.set(readSchedule(rows));
   }
 
   protected saveStoppageTime(): void {
-    const { header, stops } = this.schedule()!;
+    const { routeId, header, stops } = this.schedule()!;
     const fault = findFault(header, stops, this.hasLoads());
     if (fault) {
       this.toasts.uiError(fault);
       this.toasts.uiWarn({ summary: 'Please  Provide All Data', detail: '' });
       return;
     }
-    const [{ routeId }] = this.routeOf(this.selectedRouteId());
     const rows = scheduleRows(routeId, header, stops);
     this.submission.submit(this.client.stoppageTime(rows), () => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Time updated successfully' });
       this.routes.ask();
     });
-  }
-
-  private routeOf(id: string): StoppageTimeRow[] {
-    return this.routeList().find(([{ routeId }]) => String(routeId) === id)!;
   }
 }

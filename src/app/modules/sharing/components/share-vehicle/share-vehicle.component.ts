@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
-import { copyText } from '../../../../utils';
+import { copyText, today } from '../../../../utils';
 import { DeviceManagerService } from '../../../backend/services';
 import {
   BusyButtonComponent,
@@ -26,7 +26,7 @@ export class ShareVehicleComponent {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly sending = submission();
 
-  protected readonly minFromDate = new Date();
+  protected readonly minFromDate = today();
   protected readonly sharingForm = toSignal(inject(SharingFormService).getSharingForm(), {
     requireSync: true,
   });

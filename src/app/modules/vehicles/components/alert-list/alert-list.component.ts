@@ -1,4 +1,3 @@
-import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 
 import type { AlertNotificationRecord, RoleKey } from '../../../../entity';
@@ -10,6 +9,7 @@ import {
   PagedListComponent,
   emptyToDash,
   pagedList,
+  timeText,
 } from '../../../ui-components';
 
 const COLUMNS: [RoleKey, Column<AlertNotificationRecord>][] = [
@@ -17,7 +17,10 @@ const COLUMNS: [RoleKey, Column<AlertNotificationRecord>][] = [
   ['INAPP_NOTIFICATION_MESSAGE', { header: 'Message', label: '', text: ({ message }) => message }],
   [
     'INAPP_NOTIFICATION_START_TIME',
-    { header: 'Start Time', text: ({ startTime }) => at(startTime) },
+    {
+      header: 'Start Time',
+      text: ({ startTime }) => emptyToDash(timeText(startTime, 'hh:mm:ss a dd,MMM yyyy')),
+    },
   ],
   // 0 stands for a position that the device didn't know.
   ['INAPP_NOTIFICATION_LATITUDE', { header: 'Latitude', text: ({ latitude }) => latitude || '' }],
@@ -59,8 +62,4 @@ export class AlertListComponent {
   constructor() {
     this.alerts.getPage(1);
   }
-}
-
-function at(startTime: number): string {
-  return startTime ? formatDate(startTime, 'hh:mm:ss a dd,MMM yyyy', 'en-US') : emptyToDash('');
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { tap } from 'rxjs';
+import { type Observable, finalize, tap } from 'rxjs';
 
 import type { FormOf } from '../../../../core/formbuilder';
 import type { VehicleRecord } from '../../../../entity';
@@ -13,6 +13,7 @@ import {
   type Latest,
   submission,
 } from '../../../ui-components';
+import { VehicleMessageBrokerService } from '../../services/vehicle-message-broker/vehicle-message-broker.service';
 import { type VehicleValues, vehicleOf } from '../../vehicle-form';
 import type { VehicleModels } from '../../vehicle-models';
 import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.component';
@@ -58,6 +59,7 @@ import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.compone
 })
 export class VehicleDetailsComponent {
   private readonly client = inject(VehicleManagerService);
+  private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly views = inject(StateDataResolverService);
@@ -79,7 +81,8 @@ export class VehicleDetailsComponent {
     }
     const { vehicleId, vehicleDescription } = this.vehicle();
     const vehicle = vehicleOf(this.vehicleForm().getRawValue(), vehicleDescription);
-    this.sending.submit(this.client.updateVehicle({ ...vehicle, vehicleId }), () =>
+    const request = this.toldOf(this.client.updateVehicle({ ...vehicle, vehicleId }));
+    this.sending.submit(request, () =>
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' }),
     );
   }
@@ -88,8 +91,16 @@ export class VehicleDetailsComponent {
     this.dialogs.confirm({
       content: 'You will not be able to track this vehicle anymore. Click Yes to remove vehicle.',
       style: 'danger',
-      run: () => this.client.removeVehicle(this.vehicle().vehicleId!).pipe(tap(() => this.leave())),
+      run: () =>
+        this.toldOf(this.client.removeVehicle(this.vehicle().vehicleId!)).pipe(
+          tap(() => this.leave()),
+        ),
     });
+  }
+
+  /** The user may be back at the list before the answer comes. */
+  private toldOf<Answer>(request: Observable<Answer>): Observable<Answer> {
+    return request.pipe(finalize(() => this.messages.reloadVehicleList()));
   }
 
   private leave(): void {

@@ -19,6 +19,7 @@ import {
   NotificationUtilService,
   closedByBack,
   serverNow,
+  today,
 } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import {
@@ -72,7 +73,7 @@ export class LiveTrackingViewComponent implements OnInit {
   protected readonly microLoader = signal(false);
   protected readonly isTripFailed = signal(false);
   protected readonly date = signal(new Date(serverNow()));
-  protected readonly maxDate = new Date(serverNow());
+  protected readonly maxDate = today();
 
   protected readonly child = viewChild.required(LiveTrackingMapComponent);
   private readonly shownMap = signal<CurrentMap | undefined>(undefined);

@@ -9,11 +9,12 @@ import {
 } from '@angular/core';
 import { type Observable, concat, defaultIfEmpty, map, tap } from 'rxjs';
 
-import type { PaginationRequest, PaginationResponse, VehicleRecord } from '../../../../entity';
-import { ApplicationMapManagerService, serverNow } from '../../../../utils';
+import type { PaginationResponse, VehicleRecord } from '../../../../entity';
+import { ApplicationMapManagerService, KeptPlaces, serverNow } from '../../../../utils';
 import { VehicleManagerService } from '../../../backend/services';
 import { type VehicleStatusKey, listStatus } from '../../../tracker/vehicle-state';
 import { latest } from '../../../ui-components/latest/latest';
+import { pageOrLast } from '../../../ui-components/paged-list/paged-list';
 import { ParkingFences } from './parking-fences';
 import { vehicleMarker } from './vehicle-marker';
 
@@ -42,14 +43,13 @@ export class FleetList {
   private readonly map = inject(ApplicationMapManagerService);
   private readonly fences = inject(ParkingFences);
 
-  private readonly reqest: PaginationRequest = {
+  /** What is shown. The next list begins there: its user may only have edited a vehicle. */
+  readonly place = inject(KeptPlaces).of('vehicles', {
     page: 0,
-    pageSize: 100,
     searchText: '',
-    searchParameter: {},
-    sort: {},
-  };
-  readonly pageSize = this.reqest.pageSize;
+    status: 'all' as StatusFilter,
+  });
+  readonly pageSize = 100;
 
   readonly answers = latest((question: Question) => this.fetch(question));
   readonly isLoading = computed(() => this.answers.state() === 'loading');
@@ -70,7 +70,12 @@ export class FleetList {
 
   /** Reads the parking fences, then the vehicles. */
   loadAsset(): void {
-    this.answers.ask({ status: 'all', withFences: true });
+    this.answers.ask({ status: this.place.status, withFences: true });
+  }
+
+  /** The same after a vehicle was changed: until then the old ones stay. */
+  reload(): void {
+    this.answers.refresh({ status: this.place.status, withFences: true, keepsMap: true });
   }
 
   /** Reads the page anew in the background. */
@@ -79,14 +84,15 @@ export class FleetList {
   }
 
   searchVehicleAndDisplay(text: string): void {
-    this.reqest.searchText = text.trim();
-    this.reqest.page = 0;
+    this.place.searchText = text.trim();
+    this.place.page = 0;
     this.answers.ask({ status: 'all' });
   }
 
   /** Counted from 1. */
   getPage(page: number): void {
-    this.reqest.page = page - 1;
+    this.place.page = page - 1;
+    this.place.status = 'all';
     this.loadAsset();
   }
 
@@ -96,15 +102,20 @@ export class FleetList {
   }
 
   private fetch({ status, withFences, keepsMap }: Question): Observable<FleetPage> {
-    const page = this.vehicles.fetchVehicleList({ ...this.reqest }).pipe(
+    const { page, searchText } = this.place;
+    const wanted = { page, pageSize: this.pageSize, searchText, searchParameter: {}, sort: {} };
+    const vehicles = pageOrLast((request) => this.vehicles.fetchVehicleList(request), wanted).pipe(
       defaultIfEmpty(NOTHING),
       tap({
-        next: ({ records }) => this.showOnMap(records),
+        next: (answer) => {
+          Object.assign(this.place, { status, page: answer.page });
+          this.showOnMap(answer.records);
+        },
         error: () => keepsMap || this.map.clearMarkers(),
       }),
       map((answer) => pageOf(answer, status)),
     );
-    return withFences ? concat(this.fences.getAllGeoFence(), page) : page;
+    return withFences ? concat(this.fences.getAllGeoFence(), vehicles) : vehicles;
   }
 
   private showOnMap(vehicles: readonly VehicleRecord[]): void {

@@ -91,6 +91,13 @@ it('filters, searches and refreshes by itself, always with the newest answer', a
   expect(names()).toEqual(['Parked']);
   expect(markers).toHaveLength(2);
 
+  // Back from editing one of them.
+  screen.destroy();
+  open();
+  fences();
+  await list(...fleet);
+  expect(names()).toEqual(['Parked']);
+
   vi.advanceTimersByTime(15 * MINUTE);
   await screen.whenStable();
   expect(names()).toEqual(['Parked']);

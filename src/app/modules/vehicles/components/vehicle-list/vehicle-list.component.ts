@@ -77,7 +77,7 @@ export class VehicleListComponent {
     ...STATUSES.map((status) => ({ status, ...STATUS_LOOKS[status] })),
   ];
   protected readonly looks = STATUS_LOOKS;
-  protected readonly searchText = signal('');
+  protected readonly searchText = signal(this.fleet.place.searchText);
 
   private readonly roleList = inject(UserService).getRoles;
   protected readonly roles = computed<ReadonlySet<RoleKey>>(() => new Set(this.roleList()));
@@ -100,7 +100,7 @@ export class VehicleListComponent {
     inject(VehicleMessageBrokerService)
       .getReloadVehicleList()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.fleet.loadAsset());
+      .subscribe(() => this.fleet.reload());
 
     const handedOver = this.stateResolver.getCurrentId('vehicleId');
     if (handedOver) this.followHandedOver(handedOver);

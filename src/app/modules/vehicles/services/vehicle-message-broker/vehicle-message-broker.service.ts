@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 
 import { RecordMessages } from '../../../../utils';
 
-/** Tells the vehicle list that a vehicle was added. */
+/** Tells the vehicle list that a vehicle was added, changed or removed. */
 @Injectable({ providedIn: 'root' })
 export class VehicleMessageBrokerService extends RecordMessages<never> {
   readonly getReloadVehicleList = this.changed;

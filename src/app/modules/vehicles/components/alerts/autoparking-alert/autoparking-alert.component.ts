@@ -17,6 +17,7 @@ import { NotificationUtilService } from '../../../../../utils';
 import { DeviceManagerService, GeofenceManagerService } from '../../../../backend/services';
 import { fencesOfDevice } from '../../../../geofence';
 import { LoadStateComponent, SwitchDirective, latest } from '../../../../ui-components';
+import { VehicleMessageBrokerService } from '../../../services/vehicle-message-broker/vehicle-message-broker.service';
 
 /** Whether the vehicle gets a fence around it by itself wherever it parks. */
 @Component({
@@ -43,6 +44,7 @@ import { LoadStateComponent, SwitchDirective, latest } from '../../../../ui-comp
 export class AutoParkingAlertComponent implements OnInit {
   private readonly devices = inject(DeviceManagerService);
   private readonly client = inject(GeofenceManagerService);
+  private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
 
@@ -80,6 +82,7 @@ export class AutoParkingAlertComponent implements OnInit {
     return this.client.updateAutoParking(this.vehicle(), isOn).pipe(
       tap(() => {
         this.confirmed.set(isOn);
+        this.messages.reloadVehicleList();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
       }),
       catchError((error) => {
