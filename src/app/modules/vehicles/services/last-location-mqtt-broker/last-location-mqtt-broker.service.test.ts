@@ -151,6 +151,13 @@ it('waits longer after each failed try, but not when the network is back', async
   last().emit('connect');
   window.dispatchEvent(new Event('online'));
   expect(clients).toHaveLength(2);
+
+  // It notices only later that its connection is lost.
+  const lost = last();
+  window.dispatchEvent(new Event('offline'));
+  expect(broker.status()).toBe('reconnect');
+  window.dispatchEvent(new Event('online'));
+  expect(lost.ended).toBe(true);
 });
 
 it.each([

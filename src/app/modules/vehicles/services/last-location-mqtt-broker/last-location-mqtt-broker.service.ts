@@ -47,6 +47,8 @@ import { LOAD_MQTT, type MqttClient, RELOAD_PAGE } from './mqtt';
 const LOCATION_TOPIC = 'topic/gps/lastLocation/';
 const BATTERY_TOPIC = 'topic/battery/lastData/';
 
+/** A connection that brings nothing for half as long again is lost. */
+const KEEPALIVE_S = 10;
 const FIRST_WAIT_MS = 1_000;
 const LONGEST_WAIT_MS = 32_000;
 /** Closes in a row after which a client is replaced, and replaced clients before a reload. */
@@ -102,10 +104,14 @@ export class LastLocationMqttBrokerService {
 
   constructor() {
     inject(SignedInSession).ended.subscribe(() => this.forget());
+    // The client itself notices a lost network late.
+    fromEvent(window, 'offline').subscribe(() => {
+      if (this.client) this.status.set('reconnect');
+    });
     // Back on the network there is no need to wait for the next try. A try that hangs would later
     // take the connection from the new one: they need clients of their own.
     fromEvent(window, 'online').subscribe(() => {
-      if (this.client && !this.client.connected) this.replaceClient();
+      if (this.client && (this.status() || !this.client.connected)) this.replaceClient();
     });
   }
 
@@ -238,6 +244,7 @@ export class LastLocationMqttBrokerService {
       protocolVersion: 4,
       clientId: String(Date.now()),
       queueQoSZero: false,
+      keepalive: KEEPALIVE_S,
       reconnectPeriod: FIRST_WAIT_MS,
       resubscribe: false,
       transformWsUrl: () => brokerUrl(environment.broker, credential, new Date(serverNow())),
@@ -292,7 +299,7 @@ export class LastLocationMqttBrokerService {
   private countClose({ exp }: MqttCredential): void {
     this.attempt++;
     // This machine's clock may have been set since the last answer.
-    if (this.attempt > 1) void askServerTime();
+    if (this.attempt > 1 && navigator.onLine) void askServerTime();
     const isRefused = this.attempt >= REFUSED_CLOSES && navigator.onLine;
     if (knowsServerTime()) this.doubtfulTime.set(undefined);
     else if (isRefused || this.doubtfulTime()) this.doubtfulTime.set(new Date());
@@ -328,6 +335,8 @@ export class LastLocationMqttBrokerService {
     }
     const message = read(payload);
     if (!message) return;
+    // Also without a network there may be a way to the broker.
+    this.status.set('');
     if (topic.startsWith(LOCATION_TOPIC)) this.CONNECTION_LIST.get(id)?.next(message);
     else this.BATTERY_CONNECTION_LIST.get(id)?.next(message);
   }
