@@ -67,6 +67,7 @@ test('what a report saves is what it shows, and adds up', async ({ page, signIn 
     ]);
     return readFile(await download.path());
   };
+  await expect(page.getByText(/^1–10 of/)).toBeVisible();
   const shown = await cells(page);
   const csv = Papa.parse<string[]>((await save('CSV')).toString('utf8').slice(1)).data;
   expect(csv.slice(1, 11).flat()).toEqual(shown);
