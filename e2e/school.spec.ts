@@ -126,3 +126,24 @@ test('the arrivals board looks again every two minutes and leads to the bus', as
   await board.getByRole('button').click();
   await expect(page.getByRole('dialog', { name: 'Live tracking' })).toContainText('School Bus 1');
 });
+
+test('messages leave the button free that they speak of', async ({ page, server, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/routedashboard');
+  await page.getByLabel('Route').selectOption({ index: 0 });
+  await page.getByLabel('Shift').selectOption('Morning');
+  await server.answer({ path: '/api/prod/route/stoppage', times: 1, status: 500 });
+  const submit = page.getByRole('button', { name: 'Submit' });
+  await submit.click();
+  await expect(page.getByText('Internal Server Error')).toBeVisible();
+  // Long before the message goes.
+  const soon = { timeout: 5_000 };
+  await submit.click(soon);
+  await expect(page.locator('vk-steps .stop').first()).toBeVisible();
+
+  await server.endSessions();
+  await submit.click(soon);
+  await expect(page.getByText('Session Timed Out')).toBeVisible();
+  await page.getByRole('button', { name: 'Log In' }).click(soon);
+  await expect(page.getByLabel('User ID')).toBeVisible();
+});

@@ -162,10 +162,11 @@ test('reads a missing view table again', async ({ page, signIn }) => {
   const table = '**/config/routes.json';
   await page.route(table, (route) => route.fulfill({ status: 503 }));
   await page.goto('/#/app/dashboard');
-  await expect(page.getByRole('heading', { name: 'Error 404' })).toBeVisible();
+  const missing = page.getByRole('heading', { name: 'Error 404 - Page not found' });
+  await expect(missing).toBeVisible();
   await page.unroute(table);
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.getByRole('heading', { name: 'Error 404' })).toBeHidden();
+  await expect(missing).toBeHidden();
   await expect(page.locator('.main-dashboard-ui')).toBeAttached();
 });
 

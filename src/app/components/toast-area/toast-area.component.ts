@@ -3,6 +3,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  afterEveryRender,
   afterRenderEffect,
   effect,
   inject,
@@ -24,13 +25,18 @@ const ICONS = {
 
 /** A map or a table still shows enough of itself beside a toast. */
 const TALL_PX = 100;
+const GAP_PX = 8;
+const CONTROLS = 'a[href], button, input, select, textarea';
+/** What can't be pressed now, or moves with its map. */
+const ELSEWHERE = 'vk-toast-area, .leaflet-pane, [inert]';
+const IN_SIGHT = { visibilityProperty: true, contentVisibilityAuto: true };
 
 /** The toasts in the corner. Each goes after its life or when the user closes it. */
 @Component({
   selector: 'vk-toast-area',
   templateUrl: './toast-area.component.html',
   styleUrl: './toast-area.component.scss',
-  host: { popover: 'manual', '(document:focusin)': 'uncover($event)' },
+  host: { popover: 'manual', '(document:focusin)': 'follow($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastAreaComponent {
@@ -40,10 +46,12 @@ export class ToastAreaComponent {
 
   private readonly area: HTMLElement = inject(ElementRef).nativeElement;
   private readonly timers = new Map<NotificationDTO, ReturnType<typeof setTimeout>>();
+  private readonly layers = inject(PageLayers);
+  /** How many controls the page had when the toasts took their place. */
+  private controlCount = 0;
 
   constructor() {
-    const area = this.area;
-    const layers = inject(PageLayers);
+    const { area, layers } = this;
     effect(() => {
       const place = layers.topmost() ?? document.body;
       const messages = this.messages();
@@ -54,7 +62,6 @@ export class ToastAreaComponent {
           setTimeout(() => this.close(message), this.lifeMs()),
         );
       }
-      if (!messages.length) area.style.marginTop = '';
       if (!messages.length || (!news.length && area.parentElement === place)) return;
       // While a dialog covers the page, only what is in it can be pressed and is read out.
       if (area.parentElement !== place) place.append(area);
@@ -64,8 +71,17 @@ export class ToastAreaComponent {
     // A dialog makes room where they would lie on it.
     afterRenderEffect(() => {
       layers.topmost();
+      area.style.marginTop = '';
       const space = this.messages().length ? area.getBoundingClientRect().bottom : 0;
       document.documentElement.style.setProperty('--vk-toast-space', `${space}px`);
+      this.controlCount = 0;
+    });
+    // The page may come after them, such as the one to sign in again.
+    afterEveryRender(() => {
+      const count = this.messages().length && document.querySelectorAll(CONTROLS).length;
+      if (count === this.controlCount) return;
+      this.controlCount = count;
+      this.uncover();
     });
     // An open keyboard, or a zoom, leaves a part of the page in sight. The messages keep to its top.
     const sight = window.visualViewport;
@@ -77,16 +93,35 @@ export class ToastAreaComponent {
     inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
   }
 
-  /** Moves down where the toasts would lie on a field or button that gets the focus. */
-  protected uncover({ target }: Event): void {
-    if (!this.messages().length || this.area.contains(target as Node)) return;
+  protected follow({ target }: Event): void {
+    if (this.messages().length && !this.area.contains(target as Node)) this.uncover();
+  }
+
+  /**
+   * Moves down from the corner to where the toasts hide the fewest buttons and fields, and none that
+   * they may speak of: what has the focus, or sends something.
+   */
+  private uncover(): void {
     this.area.style.marginTop = '';
-    const toasts = this.area.getBoundingClientRect();
-    const { top, bottom, right, height } = (target as Element).getBoundingClientRect();
-    const isUnder = right > toasts.left && bottom > toasts.top && top < toasts.bottom;
-    if (isUnder && height < TALL_PX) {
-      this.area.style.marginTop = `${bottom + 8 - toasts.top}px`;
-    }
+    const { top, left, height } = this.area.getBoundingClientRect();
+    const page = this.layers.topmost() ?? document;
+    const controls = [...page.querySelectorAll(CONTROLS)]
+      .filter((control) => control.checkVisibility(IN_SIGHT) && !control.closest(ELSEWHERE))
+      .map((control) => ({
+        ...control.getBoundingClientRect().toJSON(),
+        weight: control.matches(':focus, [type=submit], .btn-primary') ? 100 : 1,
+      }))
+      .filter((box) => box.height < TALL_PX && box.right > left && box.bottom > top);
+    const hidden = (place: number) =>
+      controls
+        .filter((box) => box.top < place + height && box.bottom > place)
+        .reduce((sum, { weight }) => sum + weight, 0);
+    const best = controls
+      .map(({ bottom }) => bottom + GAP_PX)
+      .filter((place) => place + height < innerHeight)
+      .sort((a, b) => a - b)
+      .reduce((best, place) => (hidden(place) < hidden(best) ? place : best), top);
+    if (best > top) this.area.style.marginTop = `${best - top}px`;
   }
 
   protected close(message: NotificationDTO): void {

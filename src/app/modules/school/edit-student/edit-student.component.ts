@@ -51,7 +51,8 @@ export class EditStudentComponent {
       const enrolled = new Date(Number(enrollmentDate) || NaN);
       this.student.reset({
         ...(student as StudentFields),
-        selectedSchoolName: schoolId as string,
+        // Without a school the list says so, where null would leave it blank.
+        selectedSchoolName: (schoolId ?? '') as string,
         enrollmentDate: Number.isFinite(enrolled.getTime()) ? enrolled : null,
       });
       this.schools.ask();

@@ -28,8 +28,11 @@ export function storedRecord<Question, Stored extends object, Values extends obj
       concatMap((found) => [found ?? []].flat().slice(0, 1) as Stored[]),
       filter((stored) => {
         const values = options.values(stored);
-        if (values) options.form.reset(values);
-        return !!values;
+        if (!values) return false;
+        // A drop-down would be blank for null, and shows its "Select" for the empty text.
+        const known = Object.entries(values).filter(([, value]) => value !== null);
+        options.form.reset(Object.fromEntries(known) as never);
+        return true;
       }),
     );
   });

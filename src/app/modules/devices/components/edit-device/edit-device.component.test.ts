@@ -89,6 +89,12 @@ it('a phone speaks no protocol; another type needs one again', async () => {
   expect([protocol.disabled, update(fixture).disabled]).toEqual([false, true]);
 });
 
+it('asks for a vendor where the record has none', async () => {
+  const fixture = await open({ ...STORED, vendorName: null });
+  const vendor = [...fixture.nativeElement.querySelectorAll('select')][2] as HTMLSelectElement;
+  expect(vendor.selectedOptions[0]?.text).toBe('Select');
+});
+
 it.each(['9920000000', '+919920000000'])('waits for the country code of %s', async (stored) => {
   const fixture = await open(STORED, { mobileNumber: stored });
   await enter(fixture, 'Device Name', 'Tracker 8');
