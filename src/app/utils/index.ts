@@ -14,6 +14,7 @@ export { ApplicationLayoutService } from './application-layout.service';
 export { ApplicationMapManagerService } from './application-map-manager.service';
 export { copyText } from './copy-text';
 export { closedByBack } from './closed-by-back';
+export { enableBeforeEnter } from './enable-before-enter';
 export { ExceptionUtil } from './exception-util';
 export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from './focus-place';
 export { keepNumbers } from './keep-numbers';
