@@ -1,8 +1,13 @@
 import { type Page, test } from '../../e2e/test';
 
+interface Seen {
+  tasks: number[];
+  taps: number[];
+}
+
 /** Notes each task above 50 ms, and each tap with the time until its next paint. */
 const watch = () => {
-  const seen: { tasks: number[]; taps: number[] } = { tasks: [], taps: [] };
+  const seen: Seen = { tasks: [], taps: [] };
   Object.assign(window, { seen });
   new PerformanceObserver((list) =>
     seen.tasks.push(...list.getEntries().map(({ duration }) => duration)),
@@ -18,7 +23,7 @@ const watch = () => {
 };
 const seenOf = (page: Page) =>
   page.evaluate(() => {
-    const { seen } = window as unknown as { seen: { tasks: number[]; taps: number[] } };
+    const { seen } = window as unknown as { seen: Seen };
     return { task: Math.max(0, ...seen.tasks), tap: Math.max(0, ...seen.taps.splice(0)) };
   });
 
@@ -26,6 +31,25 @@ async function slowDown(page: Page, rate: number): Promise<void> {
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate });
 }
+
+test('the sign-in page on a phone four times slower', async ({ browser, baseURL }) => {
+  const blockedMs: number[] = [];
+  for (let run = 0; run < 9; run++) {
+    // Each in a browser that has kept nothing of the page.
+    const page = await browser.newPage({ baseURL, viewport: { width: 390, height: 780 } });
+    await page.addInitScript(watch);
+    await slowDown(page, 4);
+    await page.goto('/');
+    await page.waitForTimeout(4000);
+    const tasks = await page.evaluate(() => (window as unknown as { seen: Seen }).seen.tasks);
+    blockedMs.push(tasks.reduce((sum, ms) => sum + ms - 50, 0));
+    await page.close();
+  }
+  const [median] = blockedMs.sort((a, b) => a - b).slice(4);
+  console.log(
+    `Sign-in page: blocked for ${median.toFixed(0)} ms before it is at rest (target 200)`,
+  );
+});
 
 test('the longest task after signing in, on a laptop', async ({ page }) => {
   await page.addInitScript(watch);

@@ -2,13 +2,14 @@ import {
   ApplicationRef,
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
+  ErrorHandler,
   inject,
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import {
+  type Event,
   NavigationCancel,
   NavigationCancellationCode,
   NavigationEnd,
@@ -16,7 +17,7 @@ import {
   Router,
   RouterOutlet,
 } from '@angular/router';
-import { filter, finalize, map, of, retry, switchMap, throwError, timer } from 'rxjs';
+import { type Observable, filter, firstValueFrom, map, of, retry, switchMap, timer } from 'rxjs';
 
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
@@ -26,6 +27,7 @@ import {
   NotificationUtilService,
   TenantHelperService,
   ViewTable,
+  enableBeforeEnter,
   isCodeMissing,
   keepFocus,
   keepNumbers,
@@ -35,6 +37,9 @@ import {
 } from '../utils';
 import { needsSignIn } from './opened-address';
 import { ToastAreaComponent } from './toast-area/toast-area.component';
+
+/** How far the window is on its way to its first page. It is "stopped" where there is no tenant. */
+type Start = 'loading' | 'stopped' | 'no sign-in' | 'done';
 
 /** Pages that come sooner need no loader. */
 const PATIENCE_MS = 300;
@@ -60,21 +65,17 @@ export class AppComponent {
   private readonly viewTable = inject(ViewTable);
   private readonly router = inject(Router);
   private readonly sanitizer = inject(DomSanitizer);
+  private readonly errorHandler = inject(ErrorHandler);
 
   protected readonly startAnew = startAnew;
   protected readonly messages = signal<NotificationDTO[]>([]);
-  protected readonly isLoading = signal(true);
-  protected readonly isError = signal(false);
+  protected readonly start = signal<Start>('loading');
   protected readonly tenantCssUrl = signal<SafeResourceUrl | null>(null);
-  /** What a signed-out window waits for: the policy list names its sign-in screen. */
-  protected readonly signIn = signal<'waiting' | 'failed' | null>(needsSignIn() ? 'waiting' : null);
   /** The next page is still being fetched. */
   protected readonly isPageSlow = toSignal(
     toObservable(this.router.currentNavigation).pipe(
       switchMap((isUnderWay) =>
-        isUnderWay
-          ? timer(this.router.navigated ? PATIENCE_MS : 0).pipe(map(() => true))
-          : of(false),
+        isUnderWay ? timer(PATIENCE_MS).pipe(map(() => true)) : of(false),
       ),
     ),
   );
@@ -98,93 +99,78 @@ export class AppComponent {
     );
     toasts._settled.pipe(takeUntilDestroyed()).subscribe(() => this.messages.set([]));
     if (takeNotice()) toasts.uiError(SESSION_TIMED_OUT);
-    this.fetchPolicies();
-    this.fetchTenant();
-    this.installDrawing();
-    keepFocus();
-    keepNumbers();
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (!(event instanceof NavigationCancel) || this.signIn()) return;
-      if (event.code !== NavigationCancellationCode.GuardRejected) return;
-      // The session ended while the page started: there is no screen to stay on.
-      if (!this.router.lastSuccessfulNavigation()) this.leadToSignIn();
-    });
-    // A refused address would load the signed-in part just to be refused.
-    if (!this.signIn() || location.hash.startsWith('#/identity')) this.router.initialNavigation();
-    this.tenants.isPolicy.pipe(takeUntilDestroyed()).subscribe((policy) => {
-      if (policy && this.signIn()) this.openSignIn(policy);
-    });
-  }
 
-  protected fetchPolicies(): void {
-    if (this.signIn()) this.signIn.set('waiting');
-    this.backend
-      .fetchTenantPolicies()
-      .pipe(
-        // Who is signed in can do without them for a while.
-        retry({ delay: (error) => (this.signIn() ? throwError(() => error) : timer(30_000)) }),
-        finalize(() => this.signIn() && !this.tenants.getPolicy() && this.signIn.set('failed')),
-      )
-      .subscribe((policies) => this.tenants.setPolicy(policies as string[]));
-  }
+    this.open(needsSignIn() ? this.openSignIn() : this.openAddress());
 
-  private fetchTenant(): void {
-    let tenant: TenantBootstrap | undefined;
-    this.backend
-      .fetchTenant()
-      .pipe(finalize(() => this.isError.set(!tenant)))
-      .subscribe((answer) => {
-        if (!isTenant(answer)) return;
-        tenant = answer;
-        this.fetchViewTable();
-        this.setTenantCss(tenant);
-        this.tenants.setTenant(tenant);
-      });
-  }
-
-  private fetchViewTable(): void {
-    this.backend
-      .fetchApplicationRoutes()
-      .pipe(finalize(() => this.isLoading.set(false)))
-      .subscribe((routes) => this.viewTable.setRoutes(routes));
-  }
-
-  private setTenantCss({ tenant }: TenantBootstrap): void {
-    const address = tenantFile(tenant, 'css/default.css');
-    this.tenantCssUrl.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));
-  }
-
-  private leadToSignIn(): void {
-    this.signIn.set('waiting');
-    const policy = this.tenants.getPolicy();
-    if (policy) this.openSignIn(policy);
-    else this.fetchPolicies();
-  }
-
-  private openSignIn(policy: string[]): void {
-    this.router
-      .navigateByUrl(signInRoute(policy), { replaceUrl: true })
-      .finally(() => this.signIn.set(null));
-  }
-
-  private installDrawing(): void {
     const layout = inject(ApplicationLayoutService);
     const application = inject(ApplicationRef);
     window.ngResize = () => {
       layout.calcHeight();
       application.tick();
     };
-    // A busy page may not have enabled the button yet that this Enter is meant for.
-    const drawFirst = ({ key }: KeyboardEvent) => key === 'Enter' && application.tick();
-    window.addEventListener('keydown', drawFirst, { capture: true });
-    inject(DestroyRef).onDestroy(() =>
-      window.removeEventListener('keydown', drawFirst, { capture: true }),
+    keepFocus();
+    keepNumbers();
+    enableBeforeEnter();
+  }
+
+  protected async retrySignIn(): Promise<void> {
+    this.start.set('loading');
+    this.start.set(await this.openSignIn());
+  }
+
+  private async open(firstPage: Promise<Start>): Promise<void> {
+    const tenant = await this.read(this.backend.fetchTenant());
+    if (!isTenant(tenant)) return this.start.set('stopped');
+    this.setTenantCss(tenant);
+    this.tenants.setTenant(tenant);
+    this.viewTable.setRoutes(await this.read(this.backend.fetchApplicationRoutes()));
+    this.start.set(await firstPage);
+  }
+
+  /** The page that the window was opened on. */
+  private async openAddress(): Promise<Start> {
+    // Who is signed in can do without them for a while.
+    this.backend
+      .fetchTenantPolicies()
+      .pipe(retry({ delay: 30_000 }))
+      .subscribe((policies) => this.tenants.setPolicy(policies as string[]));
+    this.router.initialNavigation();
+    const isOver = (event: Event) => event instanceof NavigationEnd || isRefusal(event);
+    const end = await firstValueFrom(this.router.events.pipe(filter(isOver)));
+    // The session ended while the page started: there is no screen to stay on.
+    return isRefusal(end) ? this.openSignIn() : 'done';
+  }
+
+  /** The policy list names the sign-in screen. */
+  private async openSignIn(): Promise<Start> {
+    const policies = await this.read(this.backend.fetchTenantPolicies());
+    if (!policies) return 'no sign-in';
+    this.tenants.setPolicy(policies as string[]);
+    await this.router.navigateByUrl(signInRoute(policies), { replaceUrl: true });
+    return 'done';
+  }
+
+  /** Nothing where the request fails, of which a toast tells. */
+  private read<T>(request: Observable<T>): Promise<T | void> {
+    return firstValueFrom(request, { defaultValue: undefined }).catch((failure) =>
+      this.errorHandler.handleError(failure),
     );
+  }
+
+  private setTenantCss({ tenant }: TenantBootstrap): void {
+    const address = tenantFile(tenant, 'css/default.css');
+    this.tenantCssUrl.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));
   }
 }
 
 function isTenant(answer: unknown): answer is TenantBootstrap {
-  return typeof answer === 'object' && !!(answer as Partial<TenantBootstrap>).tenant;
+  return !!(answer as Partial<TenantBootstrap> | null | undefined)?.tenant;
+}
+
+function isRefusal(event: Event): boolean {
+  return (
+    event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected
+  );
 }
 
 const isOther = (message: NotificationDTO) => (shown: NotificationDTO) =>
