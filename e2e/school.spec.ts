@@ -132,10 +132,11 @@ test('messages leave the button free that they speak of', async ({ page, server,
   await page.goto('/#/app/routedashboard');
   await page.getByLabel('Route').selectOption({ index: 0 });
   await page.getByLabel('Shift').selectOption('Morning');
-  await server.answer({ path: '/api/prod/route/stoppage', times: 1, status: 500 });
+  const refusal = { times: 1, code: 500, errorMessages: ['Timetable is down'] };
+  await server.answer({ path: '/api/prod/route/stoppage', ...refusal });
   const submit = page.getByRole('button', { name: 'Submit' });
   await submit.click();
-  await expect(page.getByText('Internal Server Error')).toBeVisible();
+  await expect(page.getByText('Timetable is down')).toBeVisible();
   // Long before the message goes.
   const soon = { timeout: 5_000 };
   await submit.click(soon);
