@@ -52,7 +52,9 @@ export async function createServer(options: ServerOptions = {}): Promise<Fastify
 /** The phone package has an origin of its own. */
 function openToOtherOrigins(app: FastifyInstance): void {
   app.addHook('onRequest', async (request, reply) => {
-    reply.header('access-control-allow-origin', '*');
+    reply
+      .header('access-control-allow-origin', '*')
+      .header('access-control-expose-headers', 'date');
     if (request.method === 'OPTIONS') {
       return reply
         .header('access-control-allow-methods', 'GET, POST, PUT, DELETE')
