@@ -46,6 +46,12 @@ test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
   await signIn('meera');
   await page.goto('/#/app/uploads');
   await page.getByRole('button', { name: 'Upload Devices' }).click();
+  // Browsers block a window that comes long after the press.
+  await server.answer({ path: '/api/prod/devices/downloadtemplate', times: 1, never: true });
+  const template = context.waitForEvent('page');
+  await page.getByRole('button', { name: 'here', exact: true }).click();
+  await expect((await template).getByText('Your file is on its way.')).toBeVisible();
+
   const upload = async (name: string, buffer: Buffer) => {
     const chooser = page.waitForEvent('filechooser');
     await page.getByRole('button', { name: 'Click here to upload a file' }).click();
@@ -73,12 +79,6 @@ test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
   const refused = context.waitForEvent('response', (file) => file.url().includes('errors.xlsx'));
   await entry.getByRole('button', { name: '1' }).click();
   expect((await refused).status()).toBe(200);
-
-  // Browsers block a window that comes long after the press.
-  await server.answer({ path: '/api/prod/devices/downloadtemplate', times: 1, never: true });
-  const template = context.waitForEvent('page');
-  await page.getByRole('button', { name: 'here', exact: true }).click();
-  await expect((await template).getByText('Your file is on its way.')).toBeVisible();
 });
 
 test('maps students to a stop; what did not change is not sent', async ({

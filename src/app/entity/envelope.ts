@@ -20,6 +20,8 @@ export interface ServiceError {
   detail: string;
   /** "info" shows as an info toast; the clients always leave it null. */
   severiry?: string | null;
+  /** The command may have been carried out: what it changes is not known any more. */
+  isOutcomeUnknown?: boolean;
 }
 
 /** The text of an envelope code that comes without texts of its own. */

@@ -37,7 +37,7 @@ function noAnswer(isOutcomeUnknown: boolean): ServiceError {
   const detail = isOutcomeUnknown
     ? 'It is unknown whether this was done. Please check before you try it again.'
     : 'Please check your connection and try again.';
-  return { summary: 'No answer from the server', detail, severiry: null };
+  return { summary: 'No answer from the server', detail, severiry: null, isOutcomeUnknown };
 }
 
 /**

@@ -81,5 +81,10 @@ describe('the engine', () => {
       await fixture.whenStable();
       expect(canStop()).toBe(stays);
     }
+    await press(fixture, 'Engine ON');
+    await press(fixture, 'Yes');
+    refuse(502);
+    await fixture.whenStable();
+    expect(card.textContent).toContain('Its state is not known.');
   });
 });

@@ -11,7 +11,7 @@ import {
   tap,
 } from 'rxjs';
 
-import type { GeofenceRecord, Id, VehicleRecord } from '../../../../entity';
+import type { GeofenceRecord, Id, ServiceError, VehicleRecord } from '../../../../entity';
 import { NotificationUtilService } from '../../../../utils';
 import { GeofenceManagerService } from '../../../backend/services';
 
@@ -89,9 +89,9 @@ export class ParkingFences {
         this.confirm(vehicle.deviceId!, isOn);
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
       }),
-      catchError((error) => {
+      catchError((error: ServiceError) => {
         this.errorHandler.handleError(error);
-        return EMPTY;
+        return error.isOutcomeUnknown ? this.getAllGeoFence() : EMPTY;
       }),
       finalize(() => this.forget(change)),
     );

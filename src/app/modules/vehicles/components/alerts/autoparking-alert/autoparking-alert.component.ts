@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { EMPTY, type Observable, Subject, catchError, concatMap, finalize, tap } from 'rxjs';
 
-import type { VehicleRecord } from '../../../../../entity';
+import type { ServiceError, VehicleRecord } from '../../../../../entity';
 import { NotificationUtilService } from '../../../../../utils';
 import { DeviceManagerService, GeofenceManagerService } from '../../../../backend/services';
 import { fencesOfDevice } from '../../../../geofence';
@@ -85,8 +85,9 @@ export class AutoParkingAlertComponent implements OnInit {
         this.messages.reloadVehicleList();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
       }),
-      catchError((error) => {
+      catchError((error: ServiceError) => {
         this.errorHandler.handleError(error);
+        if (error.isOutcomeUnknown) this.fences.ask();
         return EMPTY;
       }),
       finalize(() => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { tap } from 'rxjs';
 
-import type { Id } from '../../../../../entity';
+import type { Id, ServiceError } from '../../../../../entity';
 import { DeviceManagerService } from '../../../../backend/services';
 import { ConfirmDialogService, submission } from '../../../../ui-components';
 
@@ -58,13 +59,17 @@ export class MobilizerAlertComponent {
 
   protected updateEngine(engineResume: boolean): void {
     const command = { engineResume, engineStop: !engineResume };
+    const request = this.client.updateEngine(String(this.deviceId()), { command }).pipe(
+      tap({
+        error: ({ isOutcomeUnknown }: ServiceError) => {
+          if (isOutcomeUnknown) this.engineStart.set(null);
+        },
+      }),
+    );
     this.dialogs.confirm({
       content: 'You are going to change the vehicle engine state.',
       style: 'danger',
-      run: () =>
-        this.sending.submit(this.client.updateEngine(String(this.deviceId()), { command }), () =>
-          this.engineStart.set(engineResume),
-        ),
+      run: () => this.sending.submit(request, () => this.engineStart.set(engineResume)),
     });
   }
 }
