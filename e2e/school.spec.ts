@@ -135,7 +135,7 @@ test('messages leave the button free that they speak of', async ({ page, server,
   await server.answer({ path: '/api/prod/route/stoppage', times: 1, status: 500 });
   const submit = page.getByRole('button', { name: 'Submit' });
   await submit.click();
-  await expect(page.getByText('Internal Server Error')).toBeVisible();
+  await expect(page.getByText('Some Internal Error')).toBeVisible();
   // Long before the message goes.
   const soon = { timeout: 5_000 };
   await submit.click(soon);
