@@ -178,6 +178,7 @@ test('on a phone a card holds its long words, and a new page begins at its start
   expect(address!.x + address!.width).toBeLessThan(x + width);
 
   await page.goto('/#/app/devices');
+  await expect(page.getByRole('heading', { name: 'My Devices' })).toBeVisible();
   const rows = page.locator('tbody tr');
   const firstName = await rows.first().textContent();
   await page.getByRole('button', { name: 'Next page' }).click();
