@@ -2,7 +2,7 @@ import type { GeoMap } from '../../../platform/maps';
 import type { GeoPoint } from '../../entity';
 import { prefersStill } from './glide';
 import { isPlace, toLatLng } from './places';
-import type { VehicleMapHelperService } from './vehicle-map-helper.service';
+import { autoZoom } from './vehicle-map';
 
 /** Whoever drags a map often takes several strokes. */
 const PAUSE_MS = 1000;
@@ -22,10 +22,7 @@ export class FollowingView {
   private fingers = 0;
   private pause?: ReturnType<typeof setTimeout>;
 
-  constructor(
-    private readonly map: GeoMap,
-    private readonly helper: VehicleMapHelperService,
-  ) {
+  constructor(private readonly map: GeoMap) {
     const area = map.getDiv();
     area.addEventListener('pointerdown', (down) => this.press(down), true);
     for (const name of ['wheel', 'keydown']) {
@@ -48,7 +45,7 @@ export class FollowingView {
       this.missed = points;
     } else {
       this.away = undefined;
-      this.helper.autoZoom(this.map, points);
+      autoZoom(this.map, points);
     }
   }
 

@@ -1,6 +1,6 @@
-import type { NumberText } from '../../entity';
+import type { GeoPoint, NumberText } from '../../entity';
 import { type LatLng, maps } from '../../../platform/maps';
-import { isPlace } from './places';
+import { isPlace, toLatLng } from './places';
 
 /** What can be moved: a `VehiclePopup`, or a plain marker, which takes the position alone. */
 export interface Moveable {
@@ -17,10 +17,29 @@ export interface Glide {
   done: () => void;
 }
 
+const STEPS = 100;
+const STEP_MS = 10;
+
 const underWay = new WeakMap<Moveable, ReturnType<typeof setTimeout>>();
 
 /** The marker stays where it is. */
 export const stopGlide = (marker: Moveable) => clearTimeout(underWay.get(marker));
+
+/**
+ * Turns the marker where it stands, then glides it to the target in about a second. `done` runs at
+ * the end, or at once when there is nothing to move; never when the next move takes over.
+ */
+export function moveMarker(
+  marker: Moveable,
+  target: GeoPoint,
+  course: NumberText,
+  done: () => void,
+  carName?: string,
+): void {
+  const from = marker.getPosition();
+  if (from) marker.setPosition(from, course, carName);
+  glide(marker, { to: toLatLng(target), course, steps: STEPS, delayMs: STEP_MS, done });
+}
 
 /** Moves a marker step by step. A glide of it that is still under way ends where it stands. */
 export function glide(marker: Moveable, { to, course, steps, delayMs, done }: Glide): void {

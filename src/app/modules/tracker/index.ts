@@ -3,7 +3,7 @@ export { LiveTrackingMapComponent } from './live-tracking-map/live-tracking-map.
 export { TRIP_START } from './trip-ends';
 export { mapsLoading } from './maps-loading';
 export { type FoundPlace, PlaceSearchDirective } from './place-search.directive';
-export { VehicleMapHelperService } from './vehicle-map-helper.service';
+export { arrowLine } from './trip-lines';
 export { trackerStatus } from './vehicle-state';
 export { Vehicle } from './vehicle-type-list.service';
 export { ReplayControlsComponent } from './replay-controls/replay-controls.component';

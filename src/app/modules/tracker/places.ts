@@ -1,3 +1,4 @@
+import { type LatLng, maps } from '../../../platform/maps';
 import type { GeoPoint } from '../../entity';
 import { toNumber } from '../../utils';
 
@@ -5,6 +6,12 @@ export const toLatLng = ({ latitude, longitude }: GeoPoint) => ({
   lat: toNumber(latitude),
   lng: toNumber(longitude),
 });
+
+/** The same as the maps have it: some of their things take no other. */
+export function getLatLng(point: GeoPoint): LatLng {
+  const { lat, lng } = toLatLng(point);
+  return new (maps().LatLng)(lat, lng);
+}
 
 /** False for a position that isn't one: a single such point would spoil the fit of a whole map. */
 export const isPlace = ({ lat, lng }: { lat: number; lng: number }) =>

@@ -4,8 +4,8 @@ import type { GeoMap } from '../../../platform/maps';
 import type { GeoPoint, TripPoint } from '../../entity';
 import { angleFromCoordinate } from './bearing';
 import { VehiclePopup, vehicleLabel } from './overlays/vehicle-popup';
+import { getLatLng } from './places';
 import type { TripPlayer } from './trip-player';
-import { VehicleMapHelperService } from './vehicle-map-helper.service';
 import { movingStatus, vehicleIcon } from './vehicle-state';
 
 /** Where a replay is shown. */
@@ -22,7 +22,6 @@ export interface ReplayStage {
 
 /** Moves a vehicle over the map as the player replays its trip. Made by a screen; ends with it. */
 export function replayMarker(player: TripPlayer, stage: Signal<ReplayStage | undefined>): void {
-  const helper = new VehicleMapHelperService();
   let marker: VehiclePopup | undefined;
 
   effect((onCleanup) => {
@@ -32,7 +31,7 @@ export function replayMarker(player: TripPlayer, stage: Signal<ReplayStage | und
     const { map, label, equipmentType, standIn } = shown;
     const icon = vehicleIcon(equipmentType, 'stopped');
     const name = label && vehicleLabel(label);
-    const popup = new VehiclePopup(helper.getLatLng(start), name, 0, icon);
+    const popup = new VehiclePopup(getLatLng(start), name, 0, icon);
     standIn?.setMap(null);
     popup.setMap(map);
     marker = popup;
@@ -48,7 +47,7 @@ export function replayMarker(player: TripPlayer, stage: Signal<ReplayStage | und
     if (!point || !marker || !player.isShown()) return;
     const next = player.points()[player.index() + 1];
     const icon = vehicleIcon(untracked(stage)?.equipmentType, movingStatus(point.speed));
-    marker.setPosition(helper.getLatLng(point), next && headingTo(point, next), icon);
+    marker.setPosition(getLatLng(point), next && headingTo(point, next), icon);
     untracked(stage)?.center?.(point);
   });
 }

@@ -5,21 +5,17 @@ import { knotsToKmh } from '../../utils';
 import { emptyToDash } from '../ui-components/pipes/empty-to-dash.pipe';
 import { timeText } from '../ui-components/pipes/time-text';
 import { TripEndTooltip, TripTooltip } from './overlays/trip-tooltip';
-import type { VehicleMapHelperService } from './vehicle-map-helper.service';
+import { getLatLng } from './places';
 
 /** The picture at the start of a trip. */
 export const TRIP_START = environment.maps.startMarker ?? 'assets/images/icons/green-dot.png';
 
 /** Marks where the trips among these rows start and end. */
-export function markTripEnds(
-  rows: readonly TripRow[],
-  map: GeoMap,
-  helper: VehicleMapHelperService,
-): TripTooltip[] {
+export function markTripEnds(rows: readonly TripRow[], map: GeoMap): TripTooltip[] {
   return rows.flatMap((row) => {
     const [latitude, longitude, , , , , , status] = row;
     if (status !== 'start' && status !== 'stop') return [];
-    const position = helper.getLatLng({ latitude, longitude });
+    const position = getLatLng({ latitude, longitude });
     const mark =
       status === 'start'
         ? new TripTooltip(position, label('Trip Started', row))

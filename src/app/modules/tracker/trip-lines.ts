@@ -34,13 +34,20 @@ export function tripRuns(rows: readonly TripRow[], limitKmh: number): TripRun[] 
   return run.points.length ? [...runs, run] : runs;
 }
 
-/** A line with an arrow at its end and more of them along the way. */
-export function arrowLine(
-  points: LinePoint[],
-  strokeColor: string,
-  arrow: number,
+/** Draws a trip, red where it was faster than the limit in km/h. */
+export function createTripPolyline(
+  rows: readonly TripRow[],
+  speedLimit: number | null | undefined,
   map: GeoMap,
-): Polyline {
+): Polyline[] {
+  return tripRuns(rows, speedLimit ?? NaN).map(({ points, isTooFast }) =>
+    arrowLine(points, isTooFast ? '#FF0000' : '#0e518c', map),
+  );
+}
+
+/** A line with an arrow at its end and more of them along the way. */
+export function arrowLine(points: LinePoint[], strokeColor: string, map: GeoMap): Polyline {
+  const { FORWARD_CLOSED_ARROW: path } = maps().SymbolPath;
   return new (maps().Polyline)({
     map,
     path: points,
@@ -48,6 +55,6 @@ export function arrowLine(
     strokeColor,
     strokeOpacity: 1,
     strokeWeight: 2,
-    icons: [{ icon: { path: arrow }, offset: '100%', repeat: '100px' }],
+    icons: [{ icon: { path }, offset: '100%', repeat: '100px' }],
   });
 }

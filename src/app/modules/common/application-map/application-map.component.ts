@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, map } from 'rxjs';
 
 import { ApplicationMapManagerService } from '../../../utils';
-import { DEFAULT_CENTER } from '../../tracker/vehicle-map-helper.service';
+import { DEFAULT_CENTER } from '../../tracker/vehicle-map';
 import { VehicleGoogleMapComponent } from '../../tracker/vehicle-google-map/vehicle-google-map.component';
 
 /** The map column: the fleet map, below a veil while a view puts no vehicles on it. */

@@ -1,9 +1,8 @@
-import type { GeoMap, LatLng, Polyline } from '../../../../platform/maps';
+import { type GeoMap, type LatLng, type Polyline, maps } from '../../../../platform/maps';
 import type { LivePosition, NumberText } from '../../../entity';
-import { type Moveable, stopGlide } from '../glide';
+import { type Moveable, moveMarker, stopGlide } from '../glide';
 import type { VehiclePopup } from '../overlays/vehicle-popup';
-import { isPlace, toLatLng } from '../places';
-import type { VehicleMapHelperService } from '../vehicle-map-helper.service';
+import { getLatLng, isPlace, toLatLng } from '../places';
 import { movingStatus, vehicleIcon } from '../vehicle-state';
 import { Busy } from './busy';
 
@@ -20,7 +19,6 @@ export class FollowedVehicle implements Moveable {
 
   constructor(
     private readonly map: GeoMap,
-    private readonly helper: VehicleMapHelperService,
     readonly marker: VehiclePopup,
     /** Called at every step. */
     private readonly moved: (place: LatLng) => void,
@@ -36,11 +34,11 @@ export class FollowedVehicle implements Moveable {
     if (isAfterGap) {
       // No drive straight across the houses: it is simply there.
       stopGlide(this);
-      this.setPosition(this.helper.getLatLng(position), course, icon);
+      this.setPosition(getLatLng(position), course, icon);
       this.beginLine();
       return;
     }
-    this.helper.moveMarker(this.map, this, position, course, this.moves.start(), icon);
+    moveMarker(this, position, course, this.moves.start(), icon);
   }
 
   getPosition(): LatLng {
@@ -73,7 +71,13 @@ export class FollowedVehicle implements Moveable {
   }
 
   private draw(...places: LatLng[]): Polyline {
-    const pairs = places.map((place): [number, number] => [place.lat(), place.lng()]);
-    return this.helper.setPathWithoutArrow(this.map, pairs);
+    return new (maps().Polyline)({
+      map: this.map,
+      path: places.map((place) => ({ lat: place.lat(), lng: place.lng() })).filter(isPlace),
+      geodesic: true,
+      strokeColor: '#025094',
+      strokeOpacity: 1,
+      strokeWeight: 2.4,
+    });
   }
 }

@@ -23,7 +23,8 @@ import { addMapButtons } from '../map-buttons';
 import type { PlacedOverlay } from '../overlays/placed-overlay';
 import type { VehiclePopup } from '../overlays/vehicle-popup';
 import { markTripEnds } from '../trip-ends';
-import { VehicleMapHelperService } from '../vehicle-map-helper.service';
+import { createTripPolyline } from '../trip-lines';
+import { createPopup, generateMap } from '../vehicle-map';
 import { FollowedVehicle } from './followed-vehicle';
 import { PhoneOnMap } from './phone-on-map';
 import { WalkingRoute } from './walking-route';
@@ -64,7 +65,6 @@ export class LiveTrackingMapComponent implements OnInit {
     ),
   );
 
-  private readonly helper = new VehicleMapHelperService();
   private map?: GeoMap;
   private view?: FollowingView;
   private autoZoomEnabled = true;
@@ -78,7 +78,7 @@ export class LiveTrackingMapComponent implements OnInit {
   private anchors: PlacedOverlay[] = [];
 
   private isFindYouCar = false;
-  private readonly phone = new PhoneOnMap(this.helper, (position) =>
+  private readonly phone = new PhoneOnMap((position) =>
     this.mapManager.setFindYourCarLocation(position),
   );
   /** Whether it is known where the user is. */
@@ -138,8 +138,7 @@ export class LiveTrackingMapComponent implements OnInit {
     area.style.height = '100%';
     this.container().nativeElement.replaceChildren(area);
 
-    const { helper, mapManager } = this;
-    const map = helper.generateMap(area, { center: vehicle.ll, zoom: 16 }, rules);
+    const map = generateMap(area, { center: vehicle.ll, zoom: 16 }, rules);
     map.setOptions({ minZoom: 3, maxZoom: 20 });
     addMapButtons(map, {
       isAutoZoom: this.autoZoomEnabled,
@@ -150,14 +149,16 @@ export class LiveTrackingMapComponent implements OnInit {
       },
     });
     this.map = map;
-    this.view = new FollowingView(map, helper);
-    const marker = helper.addMarker(map, markerOf(vehicle));
-    const followed = new FollowedVehicle(map, helper, marker, () => {
+    this.view = new FollowingView(map);
+    const marker = createPopup(markerOf(vehicle));
+    marker.setMap(map);
+    const followed = new FollowedVehicle(map, marker, () => {
       // Its last glide goes on while a trip or the way to it is already on show.
       if (!this.path.length && !this.isFindYouCar) this.zoomAutomatically(marker);
     });
     this.currentMap.emit({ map, marker });
 
+    const { mapManager } = this;
     this.build = new Subscription(() => this.phone.stop());
     this.phone.watch(map);
     this.build.add(mapManager.getCurrentLocation().subscribe((at) => followed.take(at)));
@@ -190,9 +191,9 @@ export class LiveTrackingMapComponent implements OnInit {
   private showTrip(rows: readonly TripRow[], marker: VehiclePopup): void {
     this.clearPath();
     this.clearAnchors();
-    this.trip = this.helper.createTripPolyline(rows, this.speedLimit, this.map!);
+    this.trip = createTripPolyline(rows, this.speedLimit, this.map!);
     this.path = rows.map(([latitude, longitude]) => ({ latitude, longitude }));
-    this.anchors = markTripEnds(rows, this.map!, this.helper);
+    this.anchors = markTripEnds(rows, this.map!);
     this.zoomAutomatically(marker);
   }
 

@@ -2,8 +2,8 @@ import { signal } from '@angular/core';
 
 import type { GeoMap, Marker } from '../../../../platform/maps';
 import type { GeoPoint } from '../../../entity';
+import { moveMarker } from '../glide';
 import { type PhoneState, phoneMarker, watchPhone } from '../phone';
-import type { VehicleMapHelperService } from '../vehicle-map-helper.service';
 import { Busy } from './busy';
 
 const BUSY_MS = 1000;
@@ -18,10 +18,7 @@ export class PhoneOnMap {
   private readonly moves = new Busy(BUSY_MS);
   private stopWatch: () => void = () => undefined;
 
-  constructor(
-    private readonly helper: VehicleMapHelperService,
-    private readonly found: (position: GeoPoint) => void,
-  ) {}
+  constructor(private readonly found: (position: GeoPoint) => void) {}
 
   /** Begins anew on another map, and after a refusal, since the browser then tells nothing more. */
   watch(map: GeoMap): void {
@@ -47,6 +44,6 @@ export class PhoneOnMap {
     this.position = position;
     this.marker ??= phoneMarker(this.map!, position);
     if (this.moves.isBusy) return;
-    this.helper.moveMarker(this.map!, this.marker, position, 0, this.moves.start());
+    moveMarker(this.marker, position, 0, this.moves.start());
   }
 }

@@ -17,7 +17,8 @@ import { addAutoZoomButton } from '../map-buttons';
 import { isPlace, toLatLng } from '../places';
 import type { ReplayStage } from '../replay-marker';
 import { TRIP_START } from '../trip-ends';
-import { VehicleMapHelperService } from '../vehicle-map-helper.service';
+import { createTripPolyline } from '../trip-lines';
+import { autoZoom } from '../vehicle-map';
 
 /**
  * One trip on a map of its own, the `stage` of its replay. What you put inside lies in the lower
@@ -44,8 +45,6 @@ import { VehicleMapHelperService } from '../vehicle-map-helper.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TripMapComponent {
-  private readonly helper = new VehicleMapHelperService();
-
   readonly points = input.required<readonly TripPoint[]>();
   /** Beside the replayed vehicle; an empty one leaves the bubble out. */
   readonly label = input('');
@@ -59,7 +58,7 @@ export class TripMapComponent {
 
   readonly stage = computed((): ReplayStage | undefined => {
     const map = this.map();
-    const view = map && new FollowingView(map, this.helper);
+    const view = map && new FollowingView(map);
     return (
       map && {
         map,
@@ -94,11 +93,11 @@ export class TripMapComponent {
       Number(time),
       speed,
     ]);
-    this.helper.createTripPolyline(rows, this.speedLimit(), map);
+    createTripPolyline(rows, this.speedLimit(), map);
     new Marker({ map, position: places[0], icon: TRIP_START, title: 'Start' });
     const end = 'assets/images/icons/vehicle/red-pin.png';
     new Marker({ map, position: places.at(-1), icon: end, title: 'End' });
-    this.helper.autoZoom(map, points, this.corner().nativeElement);
+    autoZoom(map, points, this.corner().nativeElement);
     addAutoZoomButton(map, this.autoZoom(), (on) => this.autoZoom.set(on));
     map.controls[maps().ControlPosition.LEFT_BOTTOM].push(this.corner().nativeElement);
     this.map.set(map);

@@ -12,17 +12,18 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import mapStyles from '../../../../assets/stub/config/map-styles.json';
-import type { GeoMap, LatLng } from '../../../../platform/maps';
+import { environment } from '../../../../environments/environment';
+import { type GeoMap, type LatLng, MarkerClusterer } from '../../../../platform/maps';
 import type { MapCenter, MapMarkerDTO } from '../../../entity';
-import { ApplicationMapManagerService, serverNow } from '../../../utils';
+import { ApplicationMapManagerService } from '../../../utils';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 import { FollowingView } from '../following-view';
 import { addMapButtons } from '../map-buttons';
 import { type VehiclePopup, vehicleLabel } from '../overlays/vehicle-popup';
 import { findPhone, phoneMarker } from '../phone';
 import { mapsLoading } from '../maps-loading';
-import { isPlace, toLatLng } from '../places';
-import { VehicleMapHelperService } from '../vehicle-map-helper.service';
+import { getLatLng, isPlace, toLatLng } from '../places';
+import { createPopup, generateMap, getCarName } from '../vehicle-map';
 import { movingStatus, vehicleIcon } from '../vehicle-state';
 
 const FRAME_MS = 16;
@@ -49,12 +50,12 @@ export class VehicleGoogleMapComponent {
 
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
   protected readonly loading = mapsLoading(() => this.buildMap());
-  private helper = new VehicleMapHelperService();
   private map?: GeoMap;
   private view?: FollowingView;
   private isAutoZoom = true;
   private markers: readonly MapMarkerDTO[] = [];
   private overlays = new Map<string, VehiclePopup>();
+  private clusters?: MarkerClusterer;
   private nextPlot?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -71,14 +72,13 @@ export class VehicleGoogleMapComponent {
       });
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.nextPlot);
-      this.helper.killCluster();
+      this.clearMap();
       this.map = undefined;
     });
   }
 
   private buildMap(): void {
-    this.helper.killCluster();
-    this.helper = new VehicleMapHelperService();
+    this.clearMap();
     this.isAutoZoom = true;
     const area = document.createElement('div');
     area.className = 'real-map-div';
@@ -86,7 +86,7 @@ export class VehicleGoogleMapComponent {
     this.place().nativeElement.replaceChildren(area);
 
     const options = { center: this.mapCenter(), zoom: 8 };
-    const map = this.helper.generateMap(area, options, mapStyles.data);
+    const map = generateMap(area, options, mapStyles.data);
     map.setOptions({ minZoom: 3, maxZoom: 18 });
     map.addListener('click', (event) => this.onClick.emit(event));
     addMapButtons(map, {
@@ -95,11 +95,16 @@ export class VehicleGoogleMapComponent {
       resetMap: () => this.buildMap(),
     });
     this.map = map;
-    this.view = new FollowingView(map, this.helper);
+    this.view = new FollowingView(map);
     this.plotSoon();
     findPhone((position) => {
       if (this.map === map) phoneMarker(map, position);
     });
+  }
+
+  private clearMap(): void {
+    this.clusters?.unbindAll();
+    this.clusters?.clearMarkers();
   }
 
   /** A list arrives in several steps, empty ones among them: only the last one is drawn. */
@@ -109,7 +114,7 @@ export class VehicleGoogleMapComponent {
 
   private plot(): void {
     this.nextPlot = undefined;
-    const { map, helper } = this;
+    const { map } = this;
     if (!map) return;
     const markers = this.markers.filter((marker) => isPlace(toLatLng(marker)));
     if (this.isAutoZoom) this.view!.fit(markers);
@@ -120,10 +125,14 @@ export class VehicleGoogleMapComponent {
       const key = String(marker.id);
       const known = this.overlays.get(key) ?? old.get(key);
       if (known) this.update(known, marker);
-      this.overlays.set(key, known ?? helper.createPopup(marker));
+      this.overlays.set(key, known ?? createPopup(marker));
     }
     for (const [key, overlay] of old) if (!this.overlays.has(key)) overlay.setMap(null);
-    helper.replaceCluster(map, [...this.overlays.values()]);
+    // The new clusters take over without any vehicle leaving the map.
+    this.clusters?.unbindAll();
+    this.clusters = new MarkerClusterer(map, [...this.overlays.values()], {
+      imagePath: environment.maps.clusterPictures,
+    });
   }
 
   private update(overlay: VehiclePopup, marker: MapMarkerDTO): void {
@@ -132,8 +141,8 @@ export class VehicleGoogleMapComponent {
       // Time 0 marks a vehicle that is followed: from its second position on only speed counts.
       timestamp === 0
         ? vehicleIcon(equipmentType, movingStatus(speedKPH))
-        : this.helper.getCarName(speedKPH, timestamp, serverNow(), equipmentType);
+        : getCarName(speedKPH, timestamp, equipmentType);
     overlay.setLabel(vehicleLabel(marker.label));
-    overlay.setPosition(this.helper.getLatLng(marker), marker.course, icon);
+    overlay.setPosition(getLatLng(marker), marker.course, icon);
   }
 }

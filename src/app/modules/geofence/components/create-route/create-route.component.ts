@@ -42,26 +42,11 @@ import { CorridorOnMap } from '../../corridor-on-map';
 import { ROUTE_VIEW } from '../../route-view';
 import { GeofenceParserService } from '../../services/geofence-parser.service';
 import { RouteNews } from '../../services/news';
+import { RouteDraft } from './route-draft';
 import { readRouteFences, routeFences } from './route-fences';
 import { StopCircles } from './stop-circles';
-import {
-  type Stop,
-  createPlacesFromGooglePlaces,
-  createPlacesFromStoppingPoints,
-  roadThrough,
-  routeRecord,
-} from './stops';
+import { createPlacesFromGooglePlaces, roadThrough, routeRecord } from './stops';
 import { TripTracerComponent } from './trip-tracer.component';
-
-/** A line of the panel. Its number stays its own; the first one has 0. */
-interface StopBox {
-  number: number;
-  text: string;
-  /** None until a place has been chosen. */
-  stop?: Stop;
-  /** The text with which it was. */
-  chosen?: string;
-}
 
 /** A bus route: its stops, the road through them, and the fences around both. */
 @Component({
@@ -86,14 +71,9 @@ export class CreateRouteComponent {
   private readonly injector = inject(Injector);
   private readonly submission = submission();
 
-  protected readonly routeName = signal('');
-  protected readonly boxes = signal<readonly StopBox[]>([{ number: 0, text: '' }]);
-  /** The stops in the order of travel, which is that of the panel. */
-  protected readonly place = computed(() => this.boxes().flatMap(({ stop }) => stop ?? []));
-  /** Another stop can be added. */
-  protected readonly isAdded = signal(false);
-  /** The corridor is drawn as it will be saved. */
-  protected readonly isCreateRouteFence = signal(false);
+  protected readonly draft = new RouteDraft();
+  /** A new stop waits for its place; another one can be added; all is drawn as it will be saved. */
+  protected readonly step = signal<'place' | 'stops' | 'fence'>('place');
 
   protected readonly map = signal<GeoMap | undefined>(undefined);
   private readonly corridor = new CorridorOnMap();
@@ -105,7 +85,6 @@ export class CreateRouteComponent {
   private readonly isNew = this.editRouteId === null;
   /** The stored route has its fences: the next ones take their place. */
   private iseditbale = !!this.opened?.iseditbale;
-  private indexCounter = 1;
 
   protected readonly stored = latest((id: Id) => this.fetchRoute(id));
   protected readonly isLoading = computed(
@@ -133,36 +112,32 @@ export class CreateRouteComponent {
     });
   }
 
-  protected write(number: number, text: string): void {
-    this.changeBox(number, () => ({ text }));
-  }
-
   protected choosePlace(number: number, found: FoundPlace): void {
     const stop = createPlacesFromGooglePlaces(found);
-    this.changeBox(number, ({ text }) => ({ stop, chosen: text }));
-    this.isAdded.set(true);
+    this.draft.choose(number, stop);
     // A first stop alone leads nowhere yet.
-    if (number || this.place().length > 1) this.createPath();
+    if (number || this.draft.place().length > 1) this.createPath();
     else this.corridor.clearRoad();
     this.dropCorridor();
     this.circles.draw(this.map()!, number, stop);
   }
 
   protected addTextBox(): void {
-    const number = this.indexCounter++;
-    this.boxes.update((boxes) => [...boxes, { number, text: '' }]);
-    this.isAdded.set(false);
-    this.focusBox(this.boxes().length - 1);
+    this.draft.addBox();
+    this.step.set('place');
+    this.focusBox(this.draft.boxes().length - 1);
   }
 
   protected removeTextBox(number: number): void {
-    const index = this.boxes().findIndex((box) => box.number === number);
-    const { stop } = this.boxes()[index];
-    this.boxes.update((boxes) => boxes.filter((box) => box.number !== number));
+    const index = this.draft.boxes().findIndex((box) => box.number === number);
+    const { stop } = this.draft.boxes()[index];
+    this.draft.removeBox(number);
     this.focusBox(index - 1);
-    this.isAdded.set(true);
     // The road doesn't lead over an empty box.
-    if (!stop) return;
+    if (!stop) {
+      if (this.step() === 'place') this.step.set('stops');
+      return;
+    }
     this.createPath();
     this.dropCorridor();
     this.circles.remove(number);
@@ -172,23 +147,23 @@ export class CreateRouteComponent {
   protected createGeo(): void {
     if (this.corridor.path().length < 2 || this.hasUnchosen()) return;
     if (!this.corridor.polygon()) this.corridor.createGeo();
-    this.isAdded.set(false);
-    this.isCreateRouteFence.set(true);
+    this.step.set('fence');
   }
 
   protected reset(): void {
-    this.resetVariable();
+    this.step.set('stops');
     this.corridor.clearPolygon();
   }
 
   protected saved(): void {
-    const [first] = this.boxes();
-    if (!this.routeName() || !first.text) {
+    const { routeName, boxes, place } = this.draft;
+    const [first] = boxes();
+    if (!routeName() || !first.text) {
       this.toasts.uiWarn({ summary: 'Please select The route Name and Place' });
       return;
     }
     if (this.hasUnchosen()) return;
-    const route = routeRecord(this.routeName(), this.place(), this.editRouteId);
+    const route = routeRecord(routeName(), place(), this.editRouteId);
     const request = this.routes.createRoute(route).pipe(
       // Known from here on: should its fences fail, the next try must not store a second route.
       tap((id) => (this.editRouteId = id)),
@@ -198,11 +173,8 @@ export class CreateRouteComponent {
     this.submission.submit(request, () => this.fencesSaved());
   }
 
-  /** A typed text is no place: the stop would be missing, or stay where it was. */
   private hasUnchosen(): boolean {
-    const index = this.boxes().findIndex(({ text, stop, chosen }) =>
-      stop ? text !== chosen : text.trim(),
-    );
+    const index = this.draft.unchosen();
     if (index < 0) return false;
     this.toasts.uiWarn({ summary: `Please choose stop ${index + 1} from the list of places` });
     this.focusBox(index);
@@ -214,12 +186,13 @@ export class CreateRouteComponent {
     this.toasts.uiSuccess({ summary: 'Success', detail });
     if (this.iseditbale) return;
     this.iseditbale = true;
-    this.resetVariable();
+    this.step.set('stops');
   }
 
   /** The fences as they are when the route is stored. */
   private saveGeoForWayPoints(routeId: Id): Observable<unknown> {
-    const stops = this.boxes().flatMap(({ number, stop }) =>
+    const { boxes } = this.draft;
+    const stops = boxes().flatMap(({ number, stop }) =>
       stop ? [{ stop, circle: this.parser.googleToCircle(this.circles.at(number)) }] : [],
     );
     const corridor = this.parser.googleToPolygon(this.corridor.polygon()!);
@@ -248,30 +221,22 @@ export class CreateRouteComponent {
     );
   }
 
-  private show({ routeName, stoppagePoints = [] }: RouteRecord, fences: GeofenceRecord[]): void {
-    const stops = stoppagePoints.map(createPlacesFromStoppingPoints);
-    if (stops.length) {
-      this.boxes.set(
-        stops.map((stop, number) => ({ number, text: stop.name, stop, chosen: stop.name })),
-      );
-    }
-    this.indexCounter = Math.max(1, stops.length);
-    this.routeName.set(routeName);
-
+  private show(route: RouteRecord, fences: GeofenceRecord[]): void {
+    this.draft.show(route);
     const { circles, corridor } = readRouteFences(this.editRouteId!, fences, ({ name }) =>
       this.toasts.uiError({ summary: 'Error', detail: `The fence "${name}" could not be read.` }),
     );
-    stops.forEach((stop, number) =>
-      this.circles.draw(this.map()!, number, circles.get(number) ?? stop),
-    );
+    for (const [number, stop] of this.draft.place().entries()) {
+      this.circles.draw(this.map()!, number, circles.get(number) ?? stop);
+    }
     this.createPath();
     this.corridor.stored.set(corridor);
     if (this.corridor.path().length > 1) this.corridor.createGeo();
-    this.resetVariable();
+    this.step.set('stops');
   }
 
   private createPath(): void {
-    const stops = this.place();
+    const stops = this.draft.place();
     if (stops.length) this.corridor.findRoad(roadThrough(stops));
     else this.corridor.clearRoad();
   }
@@ -279,19 +244,7 @@ export class CreateRouteComponent {
   /** Once the stops have changed it is out of date. */
   private dropCorridor(): void {
     this.corridor.stored.set(undefined);
-    this.corridor.clearPolygon();
-    this.isCreateRouteFence.set(false);
-  }
-
-  private resetVariable(): void {
-    this.isAdded.set(true);
-    this.isCreateRouteFence.set(false);
-  }
-
-  private changeBox(number: number, change: (box: StopBox) => Partial<StopBox>): void {
-    this.boxes.update((boxes) =>
-      boxes.map((box) => (box.number === number ? { ...box, ...change(box) } : box)),
-    );
+    this.reset();
   }
 
   private focusBox(index: number): void {

@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { tap } from 'rxjs';
 
-import { type GeoMap, Marker, type Polyline, maps } from '../../../../../platform/maps';
+import { type GeoMap, Marker, type Polyline } from '../../../../../platform/maps';
 import type { TripPoint, TripWindowRequest } from '../../../../entity';
 import { NotificationUtilService, toNumber } from '../../../../utils';
 import { ReportsManagerService } from '../../../backend/services';
-import { TRIP_START, VehicleMapHelperService } from '../../../tracker';
+import { TRIP_START, arrowLine } from '../../../tracker';
 import {
   DateWindowComponent,
   FieldComponent,
@@ -36,7 +36,6 @@ const LABEL = { color: 'black', fontWeight: 'bold', fontSize: '14px' };
 })
 export class TripTracerComponent {
   private readonly reports = inject(ReportsManagerService);
-  private readonly helper = inject(VehicleMapHelperService);
   private readonly toasts = inject(NotificationUtilService);
 
   readonly map = input<GeoMap | undefined>();
@@ -82,7 +81,7 @@ export class TripTracerComponent {
       text: timeText(points[i].time, 'hh:mm a MMM, dd yyyy'),
     });
     return [
-      this.helper.createDarkPolyline(path, maps().SymbolPath.FORWARD_CLOSED_ARROW, map),
+      arrowLine(path, 'black', map),
       new Marker({
         map,
         position: path[first],
