@@ -48,15 +48,18 @@ export class StudentComponent {
       nameOf: (s) => s.studentName,
     },
   ];
-  protected readonly students = pagedList<Student>((page) => {
-    this.firstPage ??= page;
-    return this.parentId && page === this.firstPage
-      ? this.client.fetchOneStudent(this.parentId)
-      : this.client.fetchStudent(page);
-  });
+  protected readonly students = pagedList<Student>(
+    (page) => {
+      this.firstPage ??= page;
+      return this.parentId && page === this.firstPage
+        ? this.client.fetchOneStudent(this.parentId)
+        : this.client.fetchStudent(page);
+    },
+    this.parentId ? undefined : 'students',
+  );
 
   constructor() {
-    this.students.getPage(1);
+    this.students.getPage();
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',

@@ -17,7 +17,7 @@ import { DriverManagerService } from '../../backend/services';
 })
 class HostComponent {
   private readonly client = inject(DriverManagerService);
-  readonly drivers = pagedList((request) => this.client.fetchDriverList(request));
+  readonly drivers = pagedList((request) => this.client.fetchDriverList(request), 'drivers');
 }
 
 it('shows one page at a time of what the search box asks for', async () => {
@@ -58,6 +58,12 @@ it('shows one page at a time of what the search box asks for', async () => {
   await press(fixture, 'Try again');
   expect(await reply(2, 'Ravi B')).toBe('p=2&ps=10&st=ravi');
   expect([names(), drivers.page()]).toEqual([['Ravi B'], 3]);
+
+  // Back from another screen.
+  const next = TestBed.createComponent(HostComponent);
+  next.componentInstance.drivers.getPage();
+  expect(await reply(2, 'Ravi B')).toBe('p=2&ps=10&st=ravi');
+  next.destroy();
 
   // Of these there is but one page.
   await press(fixture, 'Page 2');

@@ -1,7 +1,15 @@
-import { type Signal, type WritableSignal, computed, linkedSignal, signal } from '@angular/core';
+import {
+  type Signal,
+  type WritableSignal,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { type Observable, of, switchMap } from 'rxjs';
 
 import type { PaginationRequest, PaginationResponse } from '../../../entity';
+import { KeptPlaces } from '../../../utils';
 import { type LoadState, latest } from '../latest/latest';
 
 /** A list of which the server sends one page at a time. Its requests end as those of `latest` do. */
@@ -17,7 +25,8 @@ export interface PagedList<Row> {
   readonly searchText: WritableSignal<string>;
   /** The rows on show are earlier ones: they could not be read anew. */
   readonly isOld: Signal<boolean>;
-  getPage(page: number): Observable<never>;
+  /** Without a number it is the page where the user was last, if the list is kept, else the first. */
+  getPage(page?: number): Observable<never>;
   /** Shows the first page of the whole list. */
   clearSearch(): Observable<never>;
   /** Reads the rows on show anew, after one of them was changed, say. */
@@ -41,10 +50,17 @@ export function pageOrLast<Row>(
   );
 }
 
-/** Made by a screen, which then asks for the first page; `vk-paged-list` draws what is around it. */
-export function pagedList<Row>(request: PageRequest<Row>, pageSize = 10): PagedList<Row> {
+const PAGE_SIZE = 10;
+
+/**
+ * Made by a screen, which then asks for a page; `vk-paged-list` draws what is around it. Under the name
+ * `keep` search and page are there again when the user comes back.
+ */
+export function pagedList<Row>(request: PageRequest<Row>, keep?: string): PagedList<Row> {
+  const start = { page: 1, searchText: '' };
+  const place = keep ? inject(KeptPlaces).of(keep, start) : start;
   const list = latest((wanted: PaginationRequest) => pageOrLast(request, wanted));
-  const searchText = signal('');
+  const searchText = signal(place.searchText);
   const state = computed(() =>
     list.state() === 'loaded' && !list.value()?.records.length ? 'empty' : list.state(),
   );
@@ -57,11 +73,12 @@ export function pagedList<Row>(request: PageRequest<Row>, pageSize = 10): PagedL
   });
   // The asked page at once, so that a quick second click goes on from there; then the answer's.
   const page = linkedSignal(() => (shown()?.page ?? 0) + 1);
-  const getPage = (wanted: number) => {
+  const getPage = (wanted = place.page) => {
     page.set(wanted);
+    Object.assign(place, { page: wanted, searchText: searchText() });
     return list.ask({
       page: wanted - 1,
-      pageSize,
+      pageSize: PAGE_SIZE,
       searchText: searchText(),
       sort: {},
       searchParameter: {},
@@ -72,7 +89,7 @@ export function pagedList<Row>(request: PageRequest<Row>, pageSize = 10): PagedL
     state,
     rows: computed(() => shown()?.records ?? []),
     page,
-    pageSize,
+    pageSize: PAGE_SIZE,
     totalRecords: computed(() => shown()?.totalRecords ?? 0),
     searchText,
     isOld: list.isOld,

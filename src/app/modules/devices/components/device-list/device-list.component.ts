@@ -50,10 +50,13 @@ export class DeviceListComponent {
       nameOf: ({ name }) => name,
     },
   ];
-  protected readonly devices = pagedList((request) => this.client.fetchDeviceList(request));
+  protected readonly devices = pagedList(
+    (request) => this.client.fetchDeviceList(request),
+    'devices',
+  );
 
   constructor() {
-    this.devices.getPage(1);
+    this.devices.getPage();
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',

@@ -38,10 +38,13 @@ export class DriverListComponent {
       nameOf: ({ name }) => name,
     },
   ];
-  protected readonly drivers = pagedList((request) => this.client.fetchDriverList(request));
+  protected readonly drivers = pagedList(
+    (request) => this.client.fetchDriverList(request),
+    'drivers',
+  );
 
   constructor() {
-    this.drivers.getPage(1);
+    this.drivers.getPage();
     toolbarButton('ADD_DRIVER', {
       label: 'Add',
       icon: 'fa-plus-circle',
