@@ -74,3 +74,23 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Driver removed')).toBeVisible();
 });
+
+test('a driver whose answer got lost on the way stands in the list before a second try', async ({
+  page,
+}) => {
+  await page.goto('/#/app/drivers');
+  await page.getByPlaceholder('Search').fill('0000000042');
+  await page.getByPlaceholder('Search').press('Enter');
+  await expect(page.getByRole('row', { name: 'Remove' })).toHaveCount(0);
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await page.getByLabel('Driver Name').fill('A. Rao');
+  await page.getByLabel('RFID Number').fill('0000000042');
+  await page.getByLabel('Mobile Number').pressSequentially('9876543210');
+  await page.route(/prod\/drivers$/, async (route) => {
+    await route.fetch();
+    await route.fulfill({ status: 502, body: '<html>' });
+  });
+  await page.getByRole('button', { name: 'Add Driver' }).click();
+  await expect(page.getByText('It is unknown whether this was done.')).toBeVisible();
+  await expect(page.getByRole('row', { name: '0000000042' })).toBeVisible();
+});

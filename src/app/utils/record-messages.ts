@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
-import { type Observable, Subject, of } from 'rxjs';
+import { type Observable, Subject, merge, of } from 'rxjs';
 
+import { Doubts } from './doubts';
 import { SignedInSession } from './signed-in-session';
 
 /**
@@ -10,6 +11,7 @@ import { SignedInSession } from './signed-in-session';
 export abstract class RecordMessages<Record> {
   private record: Record | null = null;
   private readonly changes = new Subject<true>();
+  private readonly doubts = inject(Doubts);
 
   constructor() {
     // The next user of this window must not find the last one's record.
@@ -25,6 +27,6 @@ export abstract class RecordMessages<Record> {
 
   protected readonly tellOfChange = (): void => this.changes.next(true);
 
-  /** Something was saved or removed: lists load again. */
-  protected readonly changed = (): Observable<true> => this.changes.asObservable();
+  /** Something was saved or removed, or may have been: lists load again. */
+  protected readonly changed = (): Observable<true> => merge(this.changes, this.doubts);
 }

@@ -67,6 +67,7 @@ it('says why an update failed, and has the list load again', async () => {
   await enter(fixture, 'IMEI Number', '12');
   await press(fixture, 'Update');
   answer({ code: 400, errorMessages: ['The IMEI 12 is taken'] });
+  expect(edited).toHaveBeenCalledOnce();
   await press(fixture, 'Update');
   refuse(0);
   await fixture.whenStable();
@@ -75,7 +76,6 @@ it('says why an update failed, and has the list load again', async () => {
     { ...alert, detail: 'The IMEI 12 is taken' },
     { ...alert, detail: expect.stringContaining('unknown whether this was done') },
   ]);
-  expect(edited).toHaveBeenCalledTimes(2);
   expect(update(fixture).disabled).toBe(false);
 });
 

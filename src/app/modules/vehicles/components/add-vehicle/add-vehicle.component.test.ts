@@ -58,7 +58,7 @@ it('creates a vehicle once, also when its device has to be fastened in a second 
   });
 
   await press(fixture, 'Add');
-  refuse(500, 'Down', 'vehicles/devices');
+  refuse(400, 'Down', 'vehicles/devices');
   await enter(fixture, 'Vehicle Name', 'Bus 10');
   await press(fixture, 'Add');
   const renamed = answer({ code: 200 }, 'vehicles/77');
