@@ -1,7 +1,7 @@
 import { DestroyRef, afterEveryRender, inject } from '@angular/core';
 
-/** What has the focus, then all that it lies in, each with its place among its neighbours. */
-export type FocusPlace = readonly { element: HTMLElement | SVGElement; index: number }[];
+/** What has the focus, then all that it lies in. */
+export type FocusPlace = readonly HTMLElement[];
 
 /** Elements that have the focus for others, which are gone or locked. */
 const standIns = new WeakMap<Element, FocusPlace>();
@@ -12,22 +12,21 @@ export function focusPlace(): FocusPlace {
   if (lost) return lost;
   const place = [];
   for (; element && element !== document.body; element = element.parentElement) {
-    const index = [...(element.parentElement?.children ?? [])].indexOf(element);
-    place.push({ element: element as HTMLElement, index });
+    place.push(element as HTMLElement);
   }
   return place;
 }
 
 /**
- * Gives the focus back or, where its element is gone or disabled, to its like in the same place, as
- * in a list that was read again. Else what is left around it gets the focus: a control close by that
- * is marked `data-heir`, or the whole, from where the tab key goes on.
+ * Gives the focus back, also to an element that was drawn anew. Where it is gone or disabled, what is
+ * left around it gets the focus: a control close by that is marked `data-heir`, or the whole, from
+ * where the tab key goes on.
  */
 export function returnFocus(place: FocusPlace): void {
   const owner = ownerOf(place);
   owner?.focus();
   if (document.activeElement === owner) return;
-  for (const [distance, { element }] of place.slice(1).entries()) {
+  for (const [distance, element] of place.slice(1).entries()) {
     if (!isThere(element)) continue;
     const heir = distance < 2 && element.querySelector<HTMLElement>('[data-heir]:enabled');
     if (heir) heir.focus();
@@ -61,32 +60,31 @@ export function keepFocus(): void {
   inject(DestroyRef).onDestroy(() => stop.abort());
 
   afterEveryRender(() => {
-    if (!place.length) return;
+    const [owner] = place;
     const now = document.activeElement;
+    if (!owner || (now !== owner && !isFocusLost())) return;
     const hasStandIn = !!now && standIns.has(now);
-    if (now !== place[0].element && !isFocusLost()) return;
-    if (hasStandIn ? ownerOf(place) : !isThere(place[0].element)) returnFocus(place);
+    if (hasStandIn ? ownerOf(place) : !isThere(owner)) returnFocus(place);
   });
 }
 
-function ownerOf(place: FocusPlace): HTMLElement | SVGElement | null {
-  if (!place.length) return null;
-  const [{ element: owner }] = place;
-  if (owner.isConnected) return isThere(owner) ? owner : null;
-  const left = place.findIndex(({ element }) => element.isConnected);
-  let like: Element | undefined = place[left]?.element;
-  for (const { element, index } of place.slice(0, Math.max(left, 0)).reverse()) {
-    like = like?.children[index];
-    if (like?.tagName !== element.tagName) return null;
-  }
-  const isLike = like && isThere(like) && like.textContent === owner.textContent;
-  return isLike ? (like as HTMLElement) : null;
+/** What has the focus in this place. An element that was drawn anew has the same name. */
+function ownerOf([owner, ...around]: FocusPlace): HTMLElement | undefined {
+  if (!owner || owner.isConnected) return owner && isThere(owner) ? owner : undefined;
+  const name = nameOf(owner);
+  const left = name && around.find((element) => element.isConnected);
+  if (!left) return undefined;
+  const likes = left.querySelectorAll<HTMLElement>(owner.localName);
+  return [...likes].find((like) => nameOf(like) === name && isThere(like));
 }
+
+const nameOf = ({ ariaLabel, title, textContent }: HTMLElement) =>
+  ariaLabel || title || textContent;
 
 const isThere = (element: Element) =>
   element.isConnected && !element.matches(':disabled, [inert], [inert] *');
 
-function standIn(element: HTMLElement | SVGElement, place: FocusPlace): void {
+function standIn(element: HTMLElement, place: FocusPlace): void {
   if (standIns.has(element)) return;
   const isLent = !element.hasAttribute('tabindex');
   if (isLent) element.tabIndex = -1;

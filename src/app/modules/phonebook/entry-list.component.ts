@@ -41,7 +41,7 @@ import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '
         <vk-load-state inline failed="The list could not be loaded." [of]="of()" />
       }
       <ul>
-        @for (entry of shown(); track entry) {
+        @for (entry of shown(); track $index) {
           <li>
             <div class="text">
               <ng-container
