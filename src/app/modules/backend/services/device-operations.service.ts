@@ -1,4 +1,4 @@
-import { type Observable, throwError } from 'rxjs';
+import { type Observable, map, throwError } from 'rxjs';
 
 import type {
   DeviceGeofence,
@@ -12,6 +12,7 @@ import type {
   UploadHistoryRequest,
 } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
+import { requireText } from './envelope';
 import { fill } from './fill';
 
 /** What the API offers for devices and drivers alike, each below a path of its own. */
@@ -59,7 +60,9 @@ export abstract class DeviceOperationsService<T> extends BaseHttpService {
 
   /** Yields a link under which anybody may follow the device for a while. */
   getSharingLink(deviceId: Id, window: ShareLinkRequest): Observable<string> {
-    return this.send('POST', this.at('/{deviceId}/share', { deviceId }), window, 'read');
+    return this.send('POST', this.at('/{deviceId}/share', { deviceId }), window, 'read').pipe(
+      map(requireText),
+    );
   }
 
   updateEngine(deviceId: Id, command: { command: EngineCommand }): Observable<unknown> {

@@ -53,6 +53,12 @@ export function requireSuccess(reply: ServiceResponse | null): unknown {
   return data;
 }
 
+/** A text that somebody waits for, such as a link. */
+export function requireText(data: unknown): string {
+  if (typeof data === 'string' && data) return data;
+  throw envelopeError(UNREADABLE);
+}
+
 /** The records of a list. Some services send null or an empty object in place of an empty one. */
 export function listOf<T>(data: unknown): T[] {
   if (Array.isArray(data)) return data;

@@ -124,6 +124,17 @@ it('skips records that are gone wherever a list stands, and keeps the places of 
   ]);
 });
 
+it.each([
+  ['http://fleet.test/#/shared/device/L', 'value', 'http://fleet.test/#/shared/device/L', 'end'],
+  [null, 'failure', 'Error', 'The server sent an answer that can not be read'],
+  [{}, 'failure', 'Error', 'The server sent an answer that can not be read'],
+])('takes %j for a link: %j', (data, ...expected) => {
+  const period = { startDate: 1, endDate: 2 };
+  const seen = outcome(TestBed.inject(DeviceManagerService).getSharingLink(9, period));
+  answer({ code: 200, data });
+  expect(seen()).toEqual(expected);
+});
+
 describe('an answer to a plain call', () => {
   it.each([
     [{ code: 200, data: 'T' }, 'value', 'T', 'end'],

@@ -44,7 +44,7 @@ export class ShareVehicleComponent {
     const period = { startDate: from.getTime(), endDate: to.getTime() };
     this.sending.submit(this.devices.getSharingLink(deviceId, period), (link, isShown) => {
       // Later it would lie over the form of another vehicle.
-      if (link && isShown) this.showLink(link);
+      if (isShown) this.showLink(link);
     });
   }
 
