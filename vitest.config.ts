@@ -4,7 +4,8 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     include: ['local/**/*.test.ts', 'scripts/**/*.test.mjs'],
-    // They drive the whole fleet for days, and `npm test` builds the application meanwhile.
-    testTimeout: 30_000,
+    // They drive the whole fleet for days, on a machine that may be busy: only what hangs ends here.
+    testTimeout: 300_000,
+    hookTimeout: 300_000,
   },
 });

@@ -56,6 +56,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await expect.poll(() => place(page)).not.toBe(start);
 
   await server.answer({ path: '/api/prod/devices', method: 'GET', times: 1, data: longTrip });
+  await page.clock.install();
   await live(page).getByRole('button', { name: 'Trip' }).click();
   await live(page).getByRole('button', { name: 'Play' }).click();
   await live(page).getByRole('button', { name: '8x' }).click();
@@ -65,7 +66,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   // Drawn together with the last step.
   await expect(pause).toBeDisabled();
   const paused = await place(page);
-  await page.waitForTimeout(200);
+  await page.clock.runFor(2_000);
   expect(await place(page)).toBe(paused);
   await live(page).getByRole('button', { name: 'Back' }).click();
 
@@ -112,11 +113,9 @@ test('following survives a lost broker, and starts afresh with expired credentia
   await expect.poll(() => place(page)).not.toBe(start);
 
   await page.reload();
-  await server.broker({ credentialLifeMs: 2_000 });
-  const credentials = page.waitForResponse('**/users/keys');
   await followMoving(page);
-  await credentials;
-  await page.waitForTimeout(2_500);
+  await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
+  await server.shiftClock(2 * 3_600_000);
   await Promise.all([page.waitForEvent('load'), server.broker({ drop: true })]);
   await expect(list(page)).toHaveCount(45);
 });
@@ -215,10 +214,11 @@ test('two quick presses of Back close the live view and no more', async ({ page 
   await expect(page.locator('[aria-expanded=true]')).toHaveCount(0);
 });
 
-test('shows the way on foot from where the user is by then', async ({ page, context }) => {
+test('shows the way on foot from where the user is by then', async ({ page, context, server }) => {
   await context.grantPermissions(['geolocation']);
   await followMoving(page);
   const find = live(page).getByRole('button', { name: 'FindYourVehicle' });
+  const waysAsked = async () => (await server.requests('GET', '/maps/services/directions')).length;
   const route = live(page).locator('path[data-route]');
   await find.click();
   await expect(live(page).getByText('Looking for where you are')).toBeVisible();
@@ -242,7 +242,7 @@ test('shows the way on foot from where the user is by then', async ({ page, cont
   await followMoving(page);
   await find.click();
   await expect(live(page).getByText("Your device can't tell where you are now.")).toBeVisible();
-  await page.waitForTimeout(300);
+  expect(await waysAsked()).toBe(2);
   await expect(route).toHaveCount(0);
 });
 
@@ -279,12 +279,13 @@ test('a day without a trip, or a refused one, never replays another day', async 
 
 test('the newest filter counts, whatever arrives last', async ({ page, server }) => {
   await server.answer({ path: '/api/prod/vehicles', times: 1, delayMs: 800 });
+  const late = page.waitForRequest(/prod\/vehicles\?/);
   await page.getByRole('button', { name: 'Running' }).click();
   // The legend hides while it waits; a search goes on working.
   await page.getByPlaceholder('Search').fill('School Bus 3');
   await page.getByPlaceholder('Search').press('Enter');
   await expect(list(page)).toHaveCount(1);
-  await page.waitForTimeout(1_000);
+  await (await late).response();
   await expect(list(page)).toHaveCount(1);
 
   await server.answer({ path: '/api/prod/vehicles', code: 500, errorMessages: ['Down'] });

@@ -47,10 +47,12 @@ test('shows every view from its top', async ({ page, signIn }) => {
   const content = page.getByRole('main');
   await expect(content.locator('vk-share-vehicle')).toHaveCount(9);
   for (const view of ['two', 'one', 'two', 'one']) {
+    const last = await content.locator('vk-share-vehicle').first().elementHandle();
     await content.evaluate((element) => (element.scrollTop = 500));
     await page.evaluate((key) => (location.hash = `#/app/${key}`), view);
     await expect(page).toHaveURL(new RegExp(`${view}$`));
-    await page.waitForTimeout(100);
+    await last!.waitForElementState('hidden');
+    await expect(content.locator('vk-share-vehicle')).toHaveCount(9);
     await expect.poll(() => content.evaluate((element) => element.scrollTop)).toBe(0);
   }
 });
@@ -90,7 +92,6 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
   const viewTable = page.waitForResponse('**/config/routes.json');
   await page.goto('/');
   await viewTable;
-  await page.waitForTimeout(300);
   await expect(page.getByText('almost done')).toBeVisible();
   lose();
   await expect(page.getByText('The page could not be opened.')).toBeVisible();
@@ -330,7 +331,7 @@ test('leaves a signed-out window on a page that is open to all', async ({ page, 
     const policies = page.waitForResponse('**/application/policies');
     await page.goto(`/#/${address}`);
     await policies;
-    await page.waitForTimeout(300);
+    await expect(page.locator('router-outlet').first()).toBeAttached();
     await expect(page).toHaveURL(new RegExp(`#/${address}$`));
   }
   expect(await server.requests('POST', '/iam/prod/verify/email')).toHaveLength(1);

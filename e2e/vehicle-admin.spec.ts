@@ -67,12 +67,13 @@ test('a late answer about one vehicle never shows on the page of another', async
   await server.answer({ path: '/api/prod/vehicles/101', times: 1, delayMs: 3000 });
   await signIn('meera');
   await page.goto('/#/app/vehicles');
+  const late = page.waitForRequest(/vehicles\/101$/);
   await page.getByTitle('Edit School Bus 1').click();
   await expect(page.getByText('Loading…')).toBeVisible();
   await page.getByRole('link', { name: 'Dashboard' }).click();
   await page.getByTitle('Edit School Bus 2').click();
   await expect(page.getByLabel('Vehicle Name')).toHaveValue('School Bus 2');
-  await page.waitForResponse(/vehicles\/101$/, { timeout: 4000 }).catch(() => null);
+  await (await late).response();
   await expect(page.getByLabel('Vehicle Name')).toHaveValue('School Bus 2');
 });
 

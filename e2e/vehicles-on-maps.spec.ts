@@ -325,6 +325,7 @@ test.describe('with motion', () => {
     await context.setGeolocation({ latitude: HOME.lat, longitude: HOME.lng + 0.02 });
     await open(page, 'live');
     await page.getByRole('img', { name: 'You are here' }).waitFor({ state: 'attached' });
+    await page.clock.install();
     // The view would soon go back to the vehicle.
     await drag(page, { x: 300, y: 300 }, { x: 50, y: 0 });
     await page.evaluate(({ lat, lng }) => {
@@ -335,7 +336,7 @@ test.describe('with motion', () => {
     }, HOME);
     await expect(page.locator('path[data-route]')).toHaveCount(1);
     await expect(page.locator('[data-at^="28.421"]')).toHaveCount(1);
-    await page.waitForTimeout(1_000);
+    await page.clock.runFor(10_000);
     const view = await page.getByRole('region', { name: 'Map' }).getAttribute('data-view');
     expect(Number(view!.split(',')[1])).toBeCloseTo(HOME.lng + 0.01, 2);
   });

@@ -212,9 +212,9 @@ describe('broker', () => {
 
   it('refuses a listener without good credentials', async () => {
     const sound = { accessKey: 'AK', secretKey: 'x', sessionToken: 'y' };
-    await expect(
-      mqtt.connectAsync(sign(sound), { reconnectPeriod: 0, connectTimeout: 1000 }, false),
-    ).rejects.toThrow();
+    await expect(mqtt.connectAsync(sign(sound), { reconnectPeriod: 0 }, false)).rejects.toThrow(
+      "Couldn't connect to server",
+    );
   });
 
   function monitor(token: string, uniqueId: number) {

@@ -1,11 +1,12 @@
 /** The built town: its streets as a net to drive on, and the waterways of the boats. */
 import { curve, type XY } from './geometry';
+import { keptTown } from './kept-town';
 import { Network } from './network';
 import { lake, river } from './plan';
-import { buildTown, type Street } from './streets';
+import type { Street } from './streets';
 import { weave } from './weave';
 
-export const town = buildTown();
+export const town = keptTown();
 
 /** km/h one may drive. */
 export const LIMITS: Record<Street['class'], number> = { highway: 80, arterial: 50, local: 30 };
