@@ -61,6 +61,7 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   await name.press('Enter');
   await expect(form.locator('[aria-busy]')).toBeVisible();
   await page.keyboard.type('too late');
+  await page.keyboard.press('Escape');
   await expect(page.getByText('Driver updated successfully')).toBeVisible();
   await expect(name).toHaveValue('A. B. Rao');
   await expect(name).toBeFocused();

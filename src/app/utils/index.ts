@@ -21,6 +21,7 @@ export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from
 export { keepNumbers } from './keep-numbers';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
+export { isSending } from './is-sending';
 export { isWide } from './is-wide';
 export { KeptPlaces } from './kept-places';
 export { NavigationService } from './navigation.service';
