@@ -30,7 +30,7 @@ export { NotificationUtilService } from './notification-util.service';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { isCodeMissing, startAnew } from './start-anew';
-export { RecordMessages } from './record-messages';
+export { RecordMessages, type RecordNews } from './record-messages';
 export { SignedInSession } from './signed-in-session';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';
