@@ -43,6 +43,8 @@ test('a device is added, refused while its IMEI is taken, changed and removed', 
 
 test('a driver is added, renamed and let go', async ({ page, server }) => {
   await page.goto('/#/app/drivers');
+  await page.getByPlaceholder('Search').fill('nobody');
+  await page.getByPlaceholder('Search').press('Enter');
   await page.getByRole('button', { name: 'Add', exact: true }).click();
   const form = page.getByRole('complementary');
   await form.getByLabel('Driver Name').fill('A. Rao');
@@ -50,6 +52,7 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   await form.getByLabel('Mobile Number').pressSequentially('9876543210');
   await form.getByRole('button', { name: 'Add Driver' }).click();
   await expect(page.getByText('Driver added successfully')).toBeVisible();
+  await expect(page.getByPlaceholder('Search')).toHaveValue('');
 
   await page.getByPlaceholder('Search').fill('0000000042');
   await page.getByPlaceholder('Search').press('Enter');
@@ -61,6 +64,7 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   await name.press('Enter');
   await expect(form.locator('[aria-busy]')).toBeVisible();
   await page.keyboard.type('too late');
+  await page.keyboard.press('Escape');
   await expect(page.getByText('Driver updated successfully')).toBeVisible();
   await expect(name).toHaveValue('A. B. Rao');
   await expect(name).toBeFocused();

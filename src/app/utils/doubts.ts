@@ -3,4 +3,4 @@ import { Subject } from 'rxjs';
 
 /** News of commands that may have been carried out though no answer came. */
 @Injectable({ providedIn: 'root' })
-export class Doubts extends Subject<true> {}
+export class Doubts extends Subject<'changed'> {}

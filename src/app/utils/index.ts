@@ -21,6 +21,7 @@ export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from
 export { keepNumbers } from './keep-numbers';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
+export { isSending } from './is-sending';
 export { isWide } from './is-wide';
 export { KeptPlaces } from './kept-places';
 export { NavigationService } from './navigation.service';
@@ -29,7 +30,7 @@ export { NotificationUtilService } from './notification-util.service';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { isCodeMissing, startAnew } from './start-anew';
-export { RecordMessages } from './record-messages';
+export { RecordMessages, type RecordNews } from './record-messages';
 export { SignedInSession } from './signed-in-session';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';

@@ -19,4 +19,9 @@ export class KeptPlaces {
     if (!this.places.has(list)) this.places.set(list, first);
     return this.places.get(list) as Place;
   }
+
+  /** The list begins anew: a record that was added may not be among those that were searched for. */
+  forget(list: string): void {
+    this.places.delete(list);
+  }
 }

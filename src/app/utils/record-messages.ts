@@ -4,13 +4,16 @@ import { type Observable, Subject, merge, of } from 'rxjs';
 import { Doubts } from './doubts';
 import { SignedInSession } from './signed-in-session';
 
+/** News from a form to its list. */
+export type RecordNews = 'added' | 'changed';
+
 /**
  * Hands one record from a list to its edit form, and the news of a change back to the list. Each
  * feature has a service of its own that extends this and names what it hands over.
  */
 export abstract class RecordMessages<Record> {
   private record: Record | null = null;
-  private readonly changes = new Subject<true>();
+  private readonly changes = new Subject<RecordNews>();
   private readonly doubts = inject(Doubts);
 
   constructor() {
@@ -25,8 +28,9 @@ export abstract class RecordMessages<Record> {
   /** The record given last, once. */
   protected readonly take = (): Observable<Record | null> => of(this.record);
 
-  protected readonly tellOfChange = (): void => this.changes.next(true);
+  protected readonly tellOfAddition = (): void => this.changes.next('added');
+  protected readonly tellOfChange = (): void => this.changes.next('changed');
 
   /** Something was saved or removed, or may have been: lists load again. */
-  protected readonly changed = (): Observable<true> => merge(this.changes, this.doubts);
+  protected readonly changed = (): Observable<RecordNews> => merge(this.changes, this.doubts);
 }

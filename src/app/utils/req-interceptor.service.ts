@@ -51,7 +51,8 @@ export class ReqInterceptorService {
     return this.session.only(next(request.clone({ setHeaders }))).pipe(
       tap({
         error: (failure: HttpErrorResponse | ServiceError) => {
-          if ('isOutcomeUnknown' in failure && failure.isOutcomeUnknown) this.doubts.next(true);
+          if ('isOutcomeUnknown' in failure && failure.isOutcomeUnknown)
+            this.doubts.next('changed');
           // A refusal may only end the session whose token was refused, and by the time it arrives
           // the store may hold another one.
           if (holdsSessions && failure instanceof HttpErrorResponse) sentTokens.set(failure, token);

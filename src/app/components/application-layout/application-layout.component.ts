@@ -44,6 +44,7 @@ import {
   UserProfileService,
   UserService,
   focusPlace,
+  isSending,
   isWide,
   returnFocus,
 } from '../../utils';
@@ -206,7 +207,11 @@ export class ApplicationLayoutComponent {
 
   protected escape(event: Event): void {
     // A dialog that is busy has lost the focus, so the key seems to come from the page.
-    if (!this.layers.topmost() && !event.defaultPrevented) this.hide();
+    if (!this.layers.topmost() && !event.defaultPrevented) this.turnAway();
+  }
+
+  protected turnAway(): void {
+    if (!isSending(this.flap()?.nativeElement)) this.hide();
   }
 
   private follow(event: RouterEvent): void {

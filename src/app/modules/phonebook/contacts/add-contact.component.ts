@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
+import { ApplicationLayoutService, KeptPlaces, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
@@ -27,6 +27,7 @@ export class AddContactComponent {
   private readonly client = inject(PhonebookManagerService);
   private readonly layout = inject(ApplicationLayoutService);
   private readonly broker = inject(ContactMessageBrokerService);
+  private readonly places = inject(KeptPlaces);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -35,6 +36,7 @@ export class AddContactComponent {
   protected saveContact(): void {
     if (this.contactForm.invalid) throw 'Please provide valid details for contact';
     const contact = this.contactForm.getRawValue();
+    this.places.forget('phonebook Contact');
     const request = this.client.addContact(contact).pipe(finalize(() => this.broker.edited()));
     this.sending.submit(request, (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Added' });

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
+import { ApplicationLayoutService, KeptPlaces, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { LoadStateComponent, latest, submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
@@ -34,6 +34,7 @@ export class AddGroupComponent {
   private readonly client = inject(PhonebookManagerService);
   private readonly layout = inject(ApplicationLayoutService);
   private readonly broker = inject(ContactMessageBrokerService);
+  private readonly places = inject(KeptPlaces);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -48,6 +49,7 @@ export class AddGroupComponent {
   protected saveGroup(): void {
     if (this.addGroupForm.invalid) throw 'Please provide valid details for contact';
     const group = this.addGroupForm.getRawValue();
+    this.places.forget('phonebook Group');
     // Nobody has touched the choice of members: there is none.
     const request = this.client
       .addGroup({ ...group, contacts: group.contacts || null })

@@ -93,7 +93,7 @@ export class AddStudentComponent {
     if (this.student.invalid) return;
     this.flap.submit(this.client.saveStudent(this.preparePayload()), () => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Student added successfully' });
-      this.broker.edited();
+      this.broker.added();
     });
   }
 

@@ -8,6 +8,7 @@ import { RecordMessages } from '../../../utils';
 export class MessageBrokerService extends RecordMessages<{ student: Student }> {
   readonly setEditStudent = this.give;
   readonly getEditStudent = this.take;
+  readonly added = this.tellOfAddition;
   readonly edited = this.tellOfChange;
   readonly getEditStatus = this.changed;
 }

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, output } from '@angular/core';
 
-import { PageLayers, focusPlace, returnFocus } from '../../../utils';
+import { PageLayers, focusPlace, isSending, returnFocus } from '../../../utils';
 
 /**
  * Makes a dialog lie over the page for as long as its element exists: the host decides what Escape
@@ -38,6 +38,6 @@ export class LayerDirective {
     // A file chooser that is called off says so to all around its field.
     if (event.target !== this.dialog) return;
     event.preventDefault();
-    this.dismissed.emit();
+    if (!isSending(this.dialog)) this.dismissed.emit();
   }
 }

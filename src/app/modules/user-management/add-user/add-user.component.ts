@@ -109,7 +109,7 @@ export class AddUserComponent {
       ? this.client.addUser(user)
       : this.client.addUserWithoutPassword(user);
     return this.flap.submit(request, () => {
-      this.messages.setUserEdited();
+      this.messages.setUserAdded();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'User added successfully' });
     });
   }

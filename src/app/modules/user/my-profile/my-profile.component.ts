@@ -118,10 +118,9 @@ export class MyProfileComponent {
   protected onSubmitpass(): void {
     if (this.updatePasswordForm.invalid) return;
     const { newPassword: password, confirmPassword } = this.updatePasswordForm.getRawValue();
-    this.client.updateUserPassword({ password, confirmPassword }).subscribe({
-      next: () => this.toasts.uiSuccess({ summary: 'Success', detail: 'Password Updated' }),
-      error: (error) => this.errorHandler.handleError(error),
-    });
+    this.sending.submit(this.client.updateUserPassword({ password, confirmPassword }), () =>
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Password Updated' }),
+    );
   }
 
   private createForm(user: UserProfile): void {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 
+import { isSending } from '../../../../utils';
 import { LayerDirective } from '../../../ui-components/directives/layer.directive';
 
 /** A panel at the right edge of the window, over a shade. It is open while its element exists. */
@@ -16,5 +17,9 @@ export class ProfilePanelComponent {
 
   protected escape(): void {
     if (this.hasCloseButton()) this.closed.emit();
+  }
+
+  protected turnAway({ parentElement }: Element): void {
+    if (!isSending(parentElement!)) this.closed.emit();
   }
 }

@@ -72,7 +72,7 @@ export class AddDeviceComponent {
     };
     this.flap.submit(this.client.saveDevice(device), () => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Device added successfully' });
-      this.messages.edited();
+      this.messages.added();
     });
   }
 }

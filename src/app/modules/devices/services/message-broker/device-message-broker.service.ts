@@ -8,6 +8,7 @@ import { RecordMessages } from '../../../../utils';
 export class DeviceMessageBrokerService extends RecordMessages<Pick<DeviceRecord, 'deviceId'>> {
   readonly setEditDevice = this.give;
   readonly getEditDevice = this.take;
+  readonly added = this.tellOfAddition;
   readonly edited = this.tellOfChange;
   readonly getEditStatus = this.changed;
 }

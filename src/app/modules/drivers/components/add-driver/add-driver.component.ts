@@ -33,7 +33,7 @@ export class AddDriverComponent {
     const driver = { ...this.driver.getRawValue(), status: 'A' };
     this.flap.submit(this.client.saveDriver(driver), () => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Driver added successfully' });
-      this.messages.edited();
+      this.messages.added();
     });
   }
 }

@@ -8,6 +8,7 @@ import { RecordMessages } from '../../../../utils';
 export class DriverMessageBrokerService extends RecordMessages<Pick<Driver, 'driverId'>> {
   readonly setEditDriver = this.give;
   readonly getEditDriver = this.take;
+  readonly added = this.tellOfAddition;
   readonly edited = this.tellOfChange;
   readonly getEditStatus = this.changed;
 }

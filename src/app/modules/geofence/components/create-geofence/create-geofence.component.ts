@@ -12,7 +12,7 @@ import { finalize } from 'rxjs';
 
 import { type GeoMap, maps } from '../../../../../platform/maps';
 import type { GeofenceRecord } from '../../../../entity';
-import { NotificationUtilService } from '../../../../utils';
+import { KeptPlaces, NotificationUtilService } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { GeofenceManagerService } from '../../../backend/services';
 import { UrlModifierPipe } from '../../../common';
@@ -36,6 +36,7 @@ export class CreateGeofenceComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(FenceNews);
+  private readonly places = inject(KeptPlaces);
   private readonly router = inject(Router);
   private readonly submission = submission();
 
@@ -74,6 +75,7 @@ export class CreateGeofenceComponent {
       status: 'A',
       geofenceType: 'alert',
     };
+    this.places.forget('fences');
     const request = this.client.save(fence).pipe(finalize(() => this.news.edited()));
     this.submission.submit(request, (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });

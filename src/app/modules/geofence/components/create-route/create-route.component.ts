@@ -27,7 +27,7 @@ import {
 
 import { type GeoMap, maps } from '../../../../../platform/maps';
 import type { GeofenceRecord, Id, RouteRecord } from '../../../../entity';
-import { NotificationUtilService } from '../../../../utils';
+import { KeptPlaces, NotificationUtilService } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { GeofenceManagerService, RouteManagerService } from '../../../backend/services';
 import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../../tracker';
@@ -68,6 +68,7 @@ export class CreateRouteComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(RouteNews);
+  private readonly places = inject(KeptPlaces);
   private readonly injector = inject(Injector);
   private readonly submission = submission();
 
@@ -163,6 +164,7 @@ export class CreateRouteComponent {
       return;
     }
     if (this.hasUnchosen()) return;
+    if (this.isNew) this.places.forget('routes');
     const route = routeRecord(routeName(), place(), this.editRouteId);
     const request = this.routes.createRoute(route).pipe(
       // Known from here on: should its fences fail, the next try must not store a second route.

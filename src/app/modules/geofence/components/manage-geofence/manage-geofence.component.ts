@@ -13,7 +13,7 @@ import type {
   MapCenter,
   MapLocation,
 } from '../../../../entity';
-import { NotificationUtilService } from '../../../../utils';
+import { KeptPlaces, NotificationUtilService } from '../../../../utils';
 import { StateDataResolverService } from '../../../../utils/view-state';
 import { GeofenceManagerService } from '../../../backend/services';
 import { ToolbarUtil, UrlModifierPipe } from '../../../common';
@@ -50,6 +50,7 @@ export class ManageGeofenceComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(FenceNews);
+  private readonly places = inject(KeptPlaces);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly router = inject(Router);
   private readonly views = inject(StateDataResolverService);
@@ -121,6 +122,7 @@ export class ManageGeofenceComponent {
   }
 
   private createNewGeofence(fence: GeofenceRecord): void {
+    this.places.forget('fences');
     this.submission.submit(this.toldOf(this.client.save(fence)), (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));

@@ -77,7 +77,7 @@ export class AddVehicleComponent {
     this.flap.submit(mapped, () => {
       this.created = undefined;
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle Created' });
-      this.messages.reloadVehicleList();
+      this.messages.added();
     });
   }
 
@@ -86,7 +86,7 @@ export class AddVehicleComponent {
     const stored = (vehicleId: Id) => {
       this.created = { ...vehicle, vehicleId };
       // It stands in the list from now on, with a device or without.
-      this.messages.reloadVehicleList();
+      this.messages.added();
     };
     if (!this.created) {
       return this.client.addVehicle({ ...vehicle }).pipe(

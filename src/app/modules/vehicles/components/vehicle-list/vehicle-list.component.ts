@@ -100,7 +100,10 @@ export class VehicleListComponent {
     inject(VehicleMessageBrokerService)
       .getReloadVehicleList()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.fleet.reload());
+      .subscribe((news) => {
+        if (news === 'added') this.showAll();
+        else this.fleet.reload();
+      });
 
     const handedOver = this.stateResolver.getCurrentId('vehicleId');
     if (handedOver) this.followHandedOver(handedOver);
@@ -133,6 +136,13 @@ export class VehicleListComponent {
       this.statusCheck?.unsubscribe();
       broker.removeAllConnections();
     });
+  }
+
+  /** What was searched for may not hold a new vehicle. */
+  private showAll(): void {
+    this.searchText.set('');
+    Object.assign(this.fleet.place, { page: 0, searchText: '', status: 'all' });
+    this.fleet.reload();
   }
 
   /** The vehicle that the address names is read anew: another user may have opened it. */
