@@ -14,7 +14,10 @@ const stops = (count: number): StopReportRow[] =>
 
 async function openReport(page: Page, name: string): Promise<void> {
   await page.goto('/#/app/reports');
-  await page.getByRole('button', { name, exact: true }).click();
+  const tab = page.getByRole('button', { name, exact: true });
+  await tab.click();
+  // Until then "Vehicle" is that of the report before.
+  await expect(tab).toHaveAttribute('aria-current');
   await page.getByLabel('Vehicle').selectOption({ index: 3 });
 }
 
