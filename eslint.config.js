@@ -37,7 +37,7 @@ const firstScreens = [
     'src/app/core/framework-core/*.ts',
     'src/app/modules/{common/*,tracker}/**/*.ts',
     'src/app/modules/vehicles/{*,pipes/*,services/**/*}.ts',
-    'src/app/modules/vehicles/components/{live-tracking-view,vehicle-list,vehicle-live-data,vehicle-tile}/*.ts',
+    'src/app/modules/vehicles/{live-tracking-view,vehicle-list,vehicle-live-data,vehicle-tile}/*.ts',
   ]),
   withoutDoors('the signed-in frame', 'modules/[^/]+', ['src/app/shared-component-bus.ts']),
 ];

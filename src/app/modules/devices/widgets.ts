@@ -3,17 +3,14 @@ import type { Widget } from '../../core/framework-core';
 export const DEVICE_COMPONENTS_BUS: readonly Widget[] = [
   {
     name: 'DeviceListComponent',
-    load: () =>
-      import('./components/device-list/device-list.component').then((m) => m.DeviceListComponent),
+    load: () => import('./device-list/device-list.component').then((m) => m.DeviceListComponent),
   },
   {
     name: 'AddDeviceComponent',
-    load: () =>
-      import('./components/add-device/add-device.component').then((m) => m.AddDeviceComponent),
+    load: () => import('./add-device/add-device.component').then((m) => m.AddDeviceComponent),
   },
   {
     name: 'EditDeviceComponent',
-    load: () =>
-      import('./components/edit-device/edit-device.component').then((m) => m.EditDeviceComponent),
+    load: () => import('./edit-device/edit-device.component').then((m) => m.EditDeviceComponent),
   },
 ];

@@ -1,2 +1,2 @@
-export { DeviceGeofenceComponent } from './components/device-geofence/device-geofence.component';
+export { DeviceGeofenceComponent } from './device-geofence/device-geofence.component';
 export { fencesOfDevice } from './fences-of-device';

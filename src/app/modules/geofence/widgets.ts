@@ -4,39 +4,28 @@ export const GEOFENCE_COMPONENT_BUS: readonly Widget[] = [
   {
     name: 'GeofenceListComponent',
     load: () =>
-      import('./components/geofence-list/geofence-list.component').then(
-        (m) => m.GeofenceListComponent,
-      ),
+      import('./geofence-list/geofence-list.component').then((m) => m.GeofenceListComponent),
   },
   {
     name: 'ManageGeofenceComponent',
     load: () =>
-      import('./components/manage-geofence/manage-geofence.component').then(
-        (m) => m.ManageGeofenceComponent,
-      ),
+      import('./manage-geofence/manage-geofence.component').then((m) => m.ManageGeofenceComponent),
   },
   {
     name: 'CreateGeofenceComponent',
     load: () =>
-      import('./components/create-geofence/create-geofence.component').then(
-        (m) => m.CreateGeofenceComponent,
-      ),
+      import('./create-geofence/create-geofence.component').then((m) => m.CreateGeofenceComponent),
   },
   {
     name: 'CreateRouteComponent',
-    load: () =>
-      import('./components/create-route/create-route.component').then(
-        (m) => m.CreateRouteComponent,
-      ),
+    load: () => import('./create-route/create-route.component').then((m) => m.CreateRouteComponent),
   },
   {
     name: 'StoppageTime',
-    load: () =>
-      import('./components/stoppage-time/stoppage-time.component').then((m) => m.StoppageTime),
+    load: () => import('./stoppage-time/stoppage-time.component').then((m) => m.StoppageTime),
   },
   {
     name: 'RouteListComponent',
-    load: () =>
-      import('./components/route-list/route-list.component').then((m) => m.RouteListComponent),
+    load: () => import('./route-list/route-list.component').then((m) => m.RouteListComponent),
   },
 ];

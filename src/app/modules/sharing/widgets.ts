@@ -4,8 +4,6 @@ export const SHARED_MODULE_COMPONET_BUS: readonly Widget[] = [
   {
     name: 'ShareVehicleComponent',
     load: () =>
-      import('./components/share-vehicle/share-vehicle.component').then(
-        (m) => m.ShareVehicleComponent,
-      ),
+      import('./share-vehicle/share-vehicle.component').then((m) => m.ShareVehicleComponent),
   },
 ];

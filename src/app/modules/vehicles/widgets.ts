@@ -4,54 +4,44 @@ export const VECHILCE_COMPONENTS_BUS: readonly Widget[] = [
   {
     name: 'VehicleListComponent',
     isLikely: true,
-    load: () =>
-      import('./components/vehicle-list/vehicle-list.component').then(
-        (m) => m.VehicleListComponent,
-      ),
+    load: () => import('./vehicle-list/vehicle-list.component').then((m) => m.VehicleListComponent),
   },
   {
     name: 'LiveTrackingViewComponent',
     load: () =>
-      import('./components/live-tracking-view/live-tracking-view.component').then(
+      import('./live-tracking-view/live-tracking-view.component').then(
         (m) => m.LiveTrackingViewComponent,
       ),
   },
   {
     name: 'AddVehicleComponent',
-    load: () =>
-      import('./components/add-vehicle/add-vehicle.component').then((m) => m.AddVehicleComponent),
+    load: () => import('./add-vehicle/add-vehicle.component').then((m) => m.AddVehicleComponent),
   },
   {
     name: 'EditVehicleComponent',
-    load: () =>
-      import('./components/edit-vehicle/edit-vehicle.component').then(
-        (m) => m.EditVehicleComponent,
-      ),
+    load: () => import('./edit-vehicle/edit-vehicle.component').then((m) => m.EditVehicleComponent),
   },
   {
     name: 'VehicleTrackerComponent',
     load: () =>
-      import('./components/vehicle-tracker/vehicle-tracker.component').then(
-        (m) => m.VehicleTrackerComponent,
-      ),
+      import('./vehicle-tracker/vehicle-tracker.component').then((m) => m.VehicleTrackerComponent),
   },
   {
     name: 'DashboardVehicleListComponent',
     load: () =>
-      import('./components/dashboard-vehicle-list/dashboard-vehicle-list.component').then(
+      import('./dashboard-vehicle-list/dashboard-vehicle-list.component').then(
         (m) => m.DashboardVehicleListComponent,
       ),
   },
   {
     name: 'VehicleRouteMappingComponent',
     load: () =>
-      import('./components/vehicle-route-mapping/vehicle-route-mapping.component').then(
+      import('./vehicle-route-mapping/vehicle-route-mapping.component').then(
         (m) => m.VehicleRouteMappingComponent,
       ),
   },
   {
     name: 'AlertListComponent',
-    load: () =>
-      import('./components/alert-list/alert-list.component').then((m) => m.AlertListComponent),
+    load: () => import('./alert-list/alert-list.component').then((m) => m.AlertListComponent),
   },
 ];

@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+
+import type { DeviceRecord } from '../../../entity';
+import { ApplicationLayoutService } from '../../../utils';
+import { DeviceManagerService } from '../../backend/services';
+import { ToolbarUtil } from '../../common';
+import {
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  PagedListComponent,
+  emptyToDash,
+  pagedList,
+  refreshOn,
+  timeText,
+} from '../../ui-components';
+import { ALL_PROTOCOLS, DEVICE_TYPES, SIM_VENDORS, wordFor } from '../device-keys';
+import { DeviceMessageBrokerService } from '../services/message-broker/device-message-broker.service';
+
+@Component({
+  selector: 'app-device-list',
+  imports: [DataTableComponent, PagedListComponent],
+  templateUrl: './device-list.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DeviceListComponent {
+  private readonly client = inject(DeviceManagerService);
+  private readonly messages = inject(DeviceMessageBrokerService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly dialogs = inject(ConfirmDialogService);
+
+  protected readonly columns: Column<DeviceRecord>[] = [
+    { header: 'Device Name', text: ({ name }) => name },
+    { header: 'IMEI Number', text: ({ imei }) => imei },
+    { header: 'Device Type', text: ({ equipmentType }) => wordFor(DEVICE_TYPES, equipmentType) },
+    { header: 'Protocol', text: ({ model }) => wordFor(ALL_PROTOCOLS, model) },
+    { header: 'SIM Vendor Name', text: ({ vendorName }) => wordFor(SIM_VENDORS, vendorName) },
+    { header: 'SIM Number', text: ({ simNumber }) => simNumber },
+    { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
+    {
+      header: 'Installation Date',
+      text: (device) => emptyToDash(timeText(device.installationDate, 'MMM,dd yyyy')),
+    },
+    { header: 'Description', text: ({ description }) => description },
+    {
+      header: 'Options',
+      align: 'end',
+      edit: (device) => this.editDevice(device),
+      remove: (device) => this.removeDevice(device),
+      nameOf: ({ name }) => name,
+    },
+  ];
+  protected readonly devices = pagedList(
+    (request) => this.client.fetchDeviceList(request),
+    'devices',
+  );
+
+  constructor() {
+    this.devices.getPage();
+    inject(ToolbarUtil).addItem({
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/devices*',
+      type: 'flap',
+      link: 'AddDeviceComponent',
+      key: 'addDevice',
+    });
+    refreshOn(this.messages.getEditStatus(), this.devices);
+  }
+
+  private editDevice({ deviceId }: DeviceRecord): void {
+    this.messages.setEditDevice({ deviceId });
+    this.layout.openFlap('EditDeviceComponent');
+  }
+
+  private removeDevice({ deviceId }: DeviceRecord): void {
+    this.dialogs.confirmRemoval({
+      content:
+        'This device may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove device.',
+      cancel: 'cancel',
+      remove: () => this.client.removeDevice(deviceId!),
+      reload: () => this.devices.refresh(),
+      removed: 'Device removed',
+    });
+  }
+}

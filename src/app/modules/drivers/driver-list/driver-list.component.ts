@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+
+import type { Driver } from '../../../entity';
+import { ApplicationLayoutService } from '../../../utils';
+import { DriverManagerService } from '../../backend/services';
+import { toolbarButton } from '../../common';
+import {
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  PagedListComponent,
+  pagedList,
+  refreshOn,
+} from '../../ui-components';
+import { DriverMessageBrokerService } from '../services/message-broker/driver-message-broker.service';
+
+@Component({
+  selector: 'app-driver-list',
+  imports: [DataTableComponent, PagedListComponent],
+  templateUrl: './driver-list.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DriverListComponent {
+  private readonly client = inject(DriverManagerService);
+  private readonly messages = inject(DriverMessageBrokerService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly dialogs = inject(ConfirmDialogService);
+
+  protected readonly columns: Column<Driver>[] = [
+    { header: 'Driver Name', text: ({ name }) => name },
+    { header: 'Mobile Number', text: ({ mobile }) => mobile },
+    { header: 'RFID', text: ({ rfid }) => rfid },
+    {
+      header: '',
+      align: 'end',
+      edit: (driver) => this.editDriver(driver),
+      remove: (driver) => this.removeDriver(driver),
+      nameOf: ({ name }) => name,
+    },
+  ];
+  protected readonly drivers = pagedList(
+    (request) => this.client.fetchDriverList(request),
+    'drivers',
+  );
+
+  constructor() {
+    this.drivers.getPage();
+    toolbarButton('ADD_DRIVER', {
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      link: 'AddDriverComponent',
+    });
+    refreshOn(this.messages.getEditStatus(), this.drivers);
+  }
+
+  private editDriver({ driverId }: Driver): void {
+    this.messages.setEditDriver({ driverId });
+    this.layout.openFlap('EditDriverComponent');
+  }
+
+  private removeDriver({ driverId }: Driver): void {
+    this.dialogs.confirmRemoval({
+      content:
+        'This driver may have been attached with a vehicle. You will not be able to track it anymore. Click Yes to remove driver.',
+      remove: () => this.client.removeDriver(driverId!),
+      reload: () => this.drivers.refresh(),
+      removed: 'Driver removed',
+    });
+  }
+}

@@ -1,0 +1,66 @@
+import type { GeofenceRecord, GeofenceShape, Id } from '../../../entity';
+import { isPlace } from '../../tracker/places';
+import type { Stop } from './stops';
+
+/** A circle around each stop, in the order of travel, then the corridor around the road. */
+export function routeFences(
+  routeId: Id,
+  stops: readonly { stop: Stop; circle: GeofenceShape }[],
+  corridor: GeofenceShape,
+): GeofenceRecord[] {
+  const circles = stops.map(({ stop, circle }, index): GeofenceRecord => ({
+    name: `${routeId}_${index + 1} route geofence`,
+    description: stop.name,
+    polygon: circle,
+    status: 'A',
+    routeId,
+    geofenceType: 'alert',
+    stoppageTimeId: index + 1,
+  }));
+  const [first, last] = [stops[0], stops[stops.length - 1]];
+  return [
+    ...circles,
+    {
+      name: `${routeId} route geofence`,
+      description: `${first.stop.name} to ${last.stop.name}`,
+      polygon: corridor,
+      status: 'A',
+      geofenceType: 'alert',
+      routeId,
+    },
+  ];
+}
+
+/**
+ * The stored fences of a route: the circles by their stop's place in it, counted from 0, and the
+ * corridor's outline. `unreadable` hears of each fence that isn't one.
+ */
+export function readRouteFences(
+  routeId: Id,
+  fences: readonly GeofenceRecord[],
+  unreadable: (fence: GeofenceRecord) => void,
+) {
+  const circles = new Map<number, { lat: number; lng: number; radius: number }>();
+  let corridor: { lat: number; lng: number }[] | undefined;
+  for (const fence of fences) {
+    try {
+      const shape = JSON.parse(fence.polygon as string) as GeofenceShape | null;
+      if (!shape?.routeId || String(shape.routeId) !== String(routeId)) continue;
+      const points = shape.coordinates[0].map(([lat, lng]) => ({
+        lat: Number(lat),
+        lng: Number(lng),
+      }));
+      const isCircle = shape.type === 'circle';
+      if (points.length < (isCircle ? 1 : 2) || !points.every(isPlace)) {
+        unreadable(fence);
+      } else if (isCircle) {
+        circles.set(Number(shape.priorityId) - 1, { ...points[0], radius: Number(shape.radius) });
+      } else {
+        corridor = points;
+      }
+    } catch {
+      unreadable(fence);
+    }
+  }
+  return { circles, corridor };
+}

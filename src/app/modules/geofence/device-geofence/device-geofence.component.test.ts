@@ -1,0 +1,29 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { answer, press, provideRestTesting, refuse } from '../../../../testing';
+import { DeviceGeofenceComponent } from './device-geofence.component';
+
+it('offers nothing while it is unknown what is attached', async () => {
+  const handleError = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [provideRestTesting(), { provide: ErrorHandler, useValue: { handleError } }],
+  });
+  const fixture = TestBed.createComponent(DeviceGeofenceComponent);
+  fixture.componentRef.setInput('deviceId', 5);
+  await fixture.whenStable();
+  const choices = () => fixture.nativeElement.querySelectorAll('[role=combobox]').length;
+
+  answer({ code: 200, data: { records: [{ geofenceid: 17, name: 'Depot' }] } }, 'geofences?');
+  refuse(403, 'Refused', 'devices/5/geofences');
+  await fixture.whenStable();
+  expect(choices()).toBe(0);
+  // Without this text the global handler would be silent.
+  expect(handleError).toHaveBeenCalledWith(
+    expect.objectContaining({ detail: "The device's fences could not be loaded." }),
+  );
+  await press(fixture, 'Try again');
+  answer({ code: 405 }, 'devices/5/geofences');
+  await fixture.whenStable();
+  expect(choices()).toBe(1);
+});

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
+import { tap } from 'rxjs';
+
+import type { Id } from '../../../entity';
+import { NotificationUtilService } from '../../../utils';
+import { DeviceManagerService, GeofenceManagerService } from '../../backend/services';
+import { AttachmentsComponent, latest } from '../../ui-components';
+import { fencesOfDevice } from '../fences-of-device';
+
+/** The fences that a device reports when it enters or leaves them. Changes are sent at once. */
+@Component({
+  selector: 'vk-device-geofence',
+  imports: [AttachmentsComponent],
+  template: `
+    <vk-attachments
+      kind="Fence"
+      badge="Geo-Alert"
+      [of]="mappedFences"
+      [all]="fences"
+      idKey="geofenceid"
+      nameKey="name"
+      [attach]="addFence"
+      [detach]="removeMapping"
+      question="Do you want to remove the Fence alert?"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DeviceGeofenceComponent implements OnInit {
+  private readonly devices = inject(DeviceManagerService);
+  private readonly geofences = inject(GeofenceManagerService);
+  private readonly toasts = inject(NotificationUtilService);
+
+  /** Counts as it is when the component is made. */
+  readonly deviceId = input.required<Id>();
+
+  protected readonly fences = latest(() => this.geofences.fetchAll());
+  protected readonly mappedFences = latest(() => fencesOfDevice(this.devices, this.deviceId()));
+
+  ngOnInit(): void {
+    this.fences.ask();
+    this.mappedFences.ask();
+  }
+
+  protected readonly addFence = (geofenceid: Id) =>
+    this.devices
+      .updateGeoFenceDeviceMapping({
+        deviceid: String(this.deviceId()),
+        geofenceid: [String(geofenceid)],
+        description: '',
+        status: 'A',
+      })
+      .pipe(tap(() => this.refresh()));
+
+  protected readonly removeMapping = (geofenceid: Id) =>
+    this.devices
+      .removeDeviceGeofence({ deviceid: String(this.deviceId()), geofenceid: String(geofenceid) })
+      .pipe(
+        tap(() => {
+          this.refresh();
+          this.toasts.uiInfo({ summary: 'Info', detail: 'Alert removed' });
+        }),
+      );
+
+  private refresh(): void {
+    this.fences.refresh();
+    this.mappedFences.refresh();
+  }
+}

@@ -1,0 +1,110 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, ErrorHandler, inject } from '@angular/core';
+import { EMPTY, type Observable, catchError, concat, defer, ignoreElements, map, tap } from 'rxjs';
+
+import type { GeofenceRecord, GeofenceShape, Id } from '../../../entity';
+import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
+import { StateDataResolverService } from '../../../utils/view-state';
+import { GeofenceManagerService } from '../../backend/services';
+import { ToolbarUtil } from '../../common';
+import {
+  CellDirective,
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  LoadStateComponent,
+  OldNoticeComponent,
+  latest,
+  refreshOn,
+} from '../../ui-components';
+import { FenceNews } from '../services/news';
+
+const PICTURES = {
+  align: 'end',
+  pictures: true,
+  nameOf: ({ name }: GeofenceRecord) => name,
+} as const;
+
+/** The user's fences. Those of a route are changed with their route. */
+@Component({
+  selector: 'vk-geofence-list',
+  imports: [CellDirective, DataTableComponent, LoadStateComponent, OldNoticeComponent],
+  templateUrl: './geofence-list.component.html',
+  styleUrl: './geofence-list.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GeofenceListComponent {
+  private readonly client = inject(GeofenceManagerService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly views = inject(StateDataResolverService);
+
+  protected readonly columns: Column<GeofenceRecord>[] = [
+    { header: 'ID', text: ({ geofenceid }) => geofenceid },
+    { header: 'Name', text: ({ name }) => name },
+    { header: 'Description', text: ({ description }) => description },
+    {
+      header: 'Type',
+      text: ({ geofenceType }) => new TitleCasePipe().transform(geofenceType ?? ''),
+    },
+    { header: 'Edit', ...PICTURES, edit: (fence) => this.editFence(fence) },
+    { header: 'Remove', ...PICTURES, remove: (fence) => this.removeFence(fence) },
+  ];
+  protected readonly geoFenceList = latest(() =>
+    this.client.fetchAll().pipe(map((fences) => fences.filter(isFreeFence))),
+  );
+
+  constructor() {
+    this.geoFenceList.ask();
+    refreshOn(inject(FenceNews).getEditStatus(), this.geoFenceList);
+    inject(ToolbarUtil).addItem({
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/app/fence',
+      type: 'link',
+      link: '/add-fence',
+      key: 'addGeoFence',
+    });
+    inject(ApplicationLayoutService).hideMap();
+  }
+
+  private editFence({ geofenceid }: GeofenceRecord): void {
+    this.views.gotoState('edit-fence', { geofenceid });
+  }
+
+  /** The list is read anew whatever the outcome: the fence may be gone after a failure too. */
+  private removeFence({ geofenceid }: GeofenceRecord): void {
+    this.dialogs.confirm({
+      title: 'Are you sure!',
+      content: 'Do you want to delete the Fence?',
+      style: 'danger',
+      run: () =>
+        concat(
+          this.remove(geofenceid!),
+          defer(() => this.geoFenceList.refresh()),
+        ),
+    });
+  }
+
+  private remove(geofenceid: Id): Observable<never> {
+    return this.client.delete(geofenceid).pipe(
+      tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Geofence Removed' })),
+      catchError((error) => {
+        this.errorHandler.handleError(error);
+        return EMPTY;
+      }),
+      ignoreElements(),
+    );
+  }
+}
+
+/** Has a shape, and no route that it belongs to. */
+function isFreeFence({ polygon }: GeofenceRecord): boolean {
+  try {
+    const shape = JSON.parse(polygon as string) as GeofenceShape | null;
+    return !!shape && !shape.routeId;
+  } catch {
+    return false;
+  }
+}

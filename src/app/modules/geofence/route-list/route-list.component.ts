@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { finalize, tap } from 'rxjs';
+
+import type { RouteRecord } from '../../../entity';
+import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
+import { StateDataResolverService } from '../../../utils/view-state';
+import { RouteManagerService } from '../../backend/services';
+import { ToolbarUtil } from '../../common';
+import {
+  type Column,
+  ConfirmDialogService,
+  DataTableComponent,
+  LoadStateComponent,
+  OldNoticeComponent,
+  refreshOn,
+  wholeList,
+} from '../../ui-components';
+import { RouteNews } from '../services/news';
+
+const PICTURES = {
+  width: 64,
+  align: 'end',
+  pictures: true,
+  nameOf: ({ routeName }: RouteRecord) => routeName,
+} as const;
+
+/** The routes of the account. */
+@Component({
+  selector: 'vk-route-list',
+  imports: [DataTableComponent, LoadStateComponent, OldNoticeComponent],
+  templateUrl: './route-list.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RouteListComponent {
+  private readonly client = inject(RouteManagerService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly views = inject(StateDataResolverService);
+
+  protected readonly columns: Column<RouteRecord>[] = [
+    { header: 'ID', text: ({ routeId }) => routeId },
+    { header: 'Route Name', text: ({ routeName }) => routeName },
+    { header: 'Edit', ...PICTURES, edit: (route) => this.editRoute(route) },
+    { header: 'Remove', ...PICTURES, remove: (route) => this.removeRoute(route) },
+  ];
+  protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page));
+
+  constructor() {
+    refreshOn(inject(RouteNews).getEditStatus(), this.routeList);
+    inject(ToolbarUtil).addItem({
+      label: 'Add',
+      icon: 'fa-plus-circle',
+      for: '/app/add-route-defination',
+      type: 'link',
+      link: '/add-route-defination',
+      key: 'createRouteDefination',
+    });
+    inject(ApplicationLayoutService).hideMap();
+  }
+
+  private editRoute({ routeId }: RouteRecord): void {
+    this.views.gotoState('edit-route-defination', { routeId, iseditbale: true });
+  }
+
+  /** The list is read anew whatever the outcome: the route may be gone after a failure too. */
+  private removeRoute({ routeId }: RouteRecord): void {
+    this.dialogs.confirm({
+      title: 'Are you sure!',
+      content: 'Do you want to delete the Route?',
+      style: 'danger',
+      run: () =>
+        this.client.delete(routeId!).pipe(
+          tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Route Removed' })),
+          finalize(() => this.routeList.refresh()),
+        ),
+    });
+  }
+}

@@ -1,0 +1,93 @@
+import type { Id, StoppageMetaData, StoppageTimeRow } from '../../../entity';
+
+export const SHIFTS = [
+  'Morning',
+  'Evening',
+  'Gen. Day Shift',
+  'Gen. Night Shift',
+  'A Shift',
+  'B Shift',
+  'C Shift',
+];
+
+/** What holds for all stops of a route. */
+export interface ShiftTimes {
+  shift: string;
+  from: string;
+  to: string;
+}
+
+/** A stop as the screen holds it. What nobody touches goes back as it came. */
+export interface StopTimes {
+  stoppageName?: string;
+  priorityId: Id;
+  /** "HH:mm" */
+  stoppageTime?: string | null;
+  loadingReciept?: string;
+  weight?: string | number | null;
+  rate?: string | number | null;
+  advanceGiven?: string;
+}
+
+/** The last stop that says so tells the shift and its times. */
+export function readSchedule(rows: readonly StoppageTimeRow[]) {
+  const header: ShiftTimes = { shift: '', from: '', to: '' };
+  const stops = rows.map((row): StopTimes => {
+    const { stoppageName, priorityId, stoppageTime, metaData } = row;
+    if (!metaData) return { stoppageName, priorityId, stoppageTime };
+    const { shift, ...load } = metaData;
+    Object.assign(header, { shift: shift ?? '', from: row.from ?? '', to: row.to ?? '' });
+    return { stoppageName, priorityId, stoppageTime, ...load };
+  });
+  return { routeId: rows[0].routeId, header, stops };
+}
+
+export function scheduleRows(
+  routeId: Id,
+  { shift, from, to }: ShiftTimes,
+  stops: readonly StopTimes[],
+): StoppageTimeRow[] {
+  return stops.map((stop) => ({
+    priorityId: stop.priorityId,
+    routeId,
+    stoppageTime: stop.stoppageTime,
+    from,
+    to,
+    metaData: {
+      loadingReciept: textOf(stop.loadingReciept),
+      weight: textOf(stop.weight),
+      rate: textOf(stop.rate),
+      advanceGiven: textOf(stop.advanceGiven),
+      shift,
+    } satisfies StoppageMetaData,
+  }));
+}
+
+const textOf = (value?: string | number | null) => (value ? String(value) : '');
+
+/** The title and text of what has to be mended first; none when all is well. */
+export function findFault(
+  { shift, from, to }: ShiftTimes,
+  stops: readonly StopTimes[],
+  withLoads: boolean,
+): { summary: string; detail: string } | undefined {
+  if (!shift) return { summary: 'Please Select Shift: ', detail: 'Morning or Evening' };
+  const field =
+    (!isTime(from) && 'From') || (!isTime(to) && 'To') || stops.map(faultIn).find(Boolean);
+  return field ? { summary: `Please Enter Valid ${field}`, detail: '' } : undefined;
+
+  function faultIn({ stoppageTime, weight, rate }: StopTimes): string | undefined {
+    if (stoppageTime === '00:00' || (stoppageTime && !isTime(stoppageTime)))
+      return 'Stopping Times';
+    if (!withLoads) return undefined;
+    if (isNothing(weight)) return 'Weights';
+    return isNothing(rate) ? 'Rates' : undefined;
+  }
+}
+
+/** A stored one may have seconds. */
+const isTime = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d/.test(text);
+
+/** An amount that was given, and is none. */
+const isNothing = (amount?: string | number | null) =>
+  amount !== undefined && amount !== null && amount !== '' && Number(amount) <= 0;

@@ -1,0 +1,90 @@
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { answer, press, provideRestTesting, refuse } from '../../../../testing';
+import { AutoParkingAlertComponent } from './autoparking-alert/autoparking-alert.component';
+import { MobilizerAlertComponent } from './mobilizer-alert/mobilizer-alert.component';
+
+async function open<Card>(card: Type<Card>, inputs: Record<string, unknown>) {
+  TestBed.configureTestingModule({ providers: provideRestTesting() });
+  const fixture = TestBed.createComponent(card);
+  Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
+  await fixture.whenStable();
+  return { fixture, card: fixture.nativeElement as HTMLElement };
+}
+
+describe('automatic parking', () => {
+  it('sends quick flips one by one and ends at what the service confirmed', async () => {
+    const vehicle = { deviceId: 5, vehicleDisplayName: 'Bus', vehicleNumber: 'HR 1' };
+    const { fixture, card } = await open(AutoParkingAlertComponent, { vehicle });
+    refuse(500, 'Down', 'devices/5/geofences');
+    await fixture.whenStable();
+    expect(card.querySelector('input'), 'nobody knows the state').toBeNull();
+    await press(fixture, 'Try again');
+    answer({ code: 200, data: [{ geofenceType: 'parking', autoParking: true }] }, 'geofences');
+    await fixture.whenStable();
+    const control = card.querySelector('input')!;
+    expect(control.checked).toBe(true);
+
+    control.click();
+    control.click();
+    control.click();
+    expect(answer({ code: 200 }).body).toEqual({
+      deviceId: '5',
+      vehicleName: 'Bus',
+      vehicleNumber: 'HR 1',
+      autoParking: false,
+    });
+    await fixture.whenStable();
+    expect(answer({ code: 200 }).body).toMatchObject({ autoParking: true });
+    await fixture.whenStable();
+    expect(control.checked, 'it stays where the user left it').toBe(false);
+    expect(answer({ code: 405 }).body).toMatchObject({ autoParking: false });
+    await fixture.whenStable();
+    expect(control.checked).toBe(true);
+
+    control.click();
+    refuse(500);
+    await fixture.whenStable();
+    expect(control.checked).toBe(true);
+  });
+});
+
+describe('the engine', () => {
+  it.each([
+    { mobilizer: '', on: false, off: true },
+    { mobilizer: '{"engineResume":true,"engineStop":true}', on: false, off: true },
+    { mobilizer: '{"engineStop":false}', on: true, off: false },
+    { mobilizer: 'null', on: true, off: true },
+    { mobilizer: 'OFF', on: true, off: true },
+    { mobilizer: '[]', on: true, off: true },
+    { mobilizer: null, on: true, off: true },
+  ])('can be switched on: $on, off: $off after $mobilizer', async ({ mobilizer, on, off }) => {
+    const { card } = await open(MobilizerAlertComponent, { deviceId: 5, mobilizer });
+    const [first, second] = card.querySelectorAll('button');
+    expect([!first.disabled, !second.disabled]).toEqual([on, off]);
+    expect(card.textContent!.includes('not known')).toBe(on && off);
+  });
+
+  it('shows as stopped only when the command was taken', async () => {
+    const { fixture, card } = await open(MobilizerAlertComponent, { deviceId: 5, mobilizer: '' });
+    const canStop = () => !card.querySelectorAll('button')[1].disabled;
+    for (const [code, stays] of [
+      [500, true],
+      [405, true],
+      [200, false],
+    ] as const) {
+      await press(fixture, 'Engine OFF');
+      await press(fixture, 'Yes');
+      const { body } = answer({ code }, 'devices/5/mobilizer');
+      expect(body).toEqual({ command: { engineResume: false, engineStop: true } });
+      await fixture.whenStable();
+      expect(canStop()).toBe(stays);
+    }
+    await press(fixture, 'Engine ON');
+    await press(fixture, 'Yes');
+    refuse(502);
+    await fixture.whenStable();
+    expect(card.textContent).toContain('Its state is not known.');
+  });
+});

@@ -1,0 +1,26 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+
+import type { Id } from '../../../../entity';
+import { StateDataResolverService } from '../../../../utils/view-state';
+
+/** Leads to the map on which a fence along a route is drawn for the device. */
+@Component({
+  selector: 'vk-route-geofence-alert',
+  template: `
+    <div class="setting">
+      <span>Route Geofence</span>
+      <button type="button" class="btn btn-sm btn-primary" (click)="createGeofence()">ADD</button>
+    </div>
+  `,
+  styleUrl: '../setting-rows.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RouteGeofenceAlertComponent {
+  private readonly views = inject(StateDataResolverService);
+
+  readonly deviceId = input.required<Id>();
+
+  protected createGeofence(): void {
+    this.views.gotoState('create-geofence', { deviceId: this.deviceId() });
+  }
+}

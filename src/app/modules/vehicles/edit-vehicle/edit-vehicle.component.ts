@@ -1,0 +1,108 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { concatMap } from 'rxjs';
+
+import { FormBuilderService } from '../../../core/formbuilder';
+import type { DeviceRecord, Id } from '../../../entity';
+import { StateDataResolverService } from '../../../utils/view-state';
+import { DeviceManagerService, VehicleManagerService } from '../../backend/services';
+import { ToolbarUtil } from '../../common';
+import {
+  type Column,
+  DataTableComponent,
+  LoadStateComponent,
+  ShowAuthedDirective,
+  latest,
+  storedRecord,
+} from '../../ui-components';
+import { VEHICLE_FORM } from '../vehicle-form';
+import { vehicleModels } from '../vehicle-models';
+import { AutoParkingAlertComponent } from '../alerts/autoparking-alert/autoparking-alert.component';
+import { MobilizerAlertComponent } from '../alerts/mobilizer-alert/mobilizer-alert.component';
+import { RouteGeofenceAlertComponent } from '../alerts/route-geofence-alert/route-geofence-alert.component';
+import { VehicleAlertComponent } from '../alerts/vehicle-alert/vehicle-alert.component';
+import { VehicleRouteMappingComponent } from '../vehicle-route-mapping/vehicle-route-mapping.component';
+import { VehicleDetailsComponent } from './vehicle-details.component';
+
+/** All about one vehicle: a card for each thing that the user may see or change. */
+@Component({
+  selector: 'vk-edit-vehicle',
+  imports: [
+    AutoParkingAlertComponent,
+    DataTableComponent,
+    LoadStateComponent,
+    MobilizerAlertComponent,
+    NgTemplateOutlet,
+    RouteGeofenceAlertComponent,
+    ShowAuthedDirective,
+    VehicleAlertComponent,
+    VehicleDetailsComponent,
+    VehicleRouteMappingComponent,
+  ],
+  templateUrl: './edit-vehicle.component.html',
+  styleUrl: './edit-vehicle.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditVehicleComponent {
+  private readonly client = inject(VehicleManagerService);
+  private readonly devices = inject(DeviceManagerService);
+  private readonly views = inject(StateDataResolverService);
+
+  protected readonly vehicleForm = inject(FormBuilderService).build(VEHICLE_FORM);
+  protected readonly models = vehicleModels();
+  protected readonly vehicle = storedRecord({
+    form: this.vehicleForm,
+    read: (vehicleId: Id) => this.client.fetchOneVehicle(vehicleId),
+    values: ({ vehicleManfacturer, vehicleModel, ...vehicle }) => ({
+      ...vehicle,
+      vehicleModel: `${vehicleManfacturer ?? ''}#${vehicleModel ?? ''}`,
+    }),
+  });
+  protected readonly mappedDevice = latest((deviceId: Id) =>
+    this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
+  );
+  protected readonly deviceColumns: Column<DeviceRecord>[] = [
+    { header: 'Device Name', text: ({ name }) => name },
+    { header: 'IMEI', text: ({ imei }) => imei },
+    { header: 'Sim Number', text: ({ simNumber }) => simNumber },
+    { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
+  ];
+  /** The engine command that holds; null when the device could not be read. */
+  protected readonly mobilizer = computed(() => {
+    const device = this.mappedDevice.value();
+    return device ? (device.immobilizer ?? '') : null;
+  });
+  protected readonly isReady = signal(false);
+  /** Without a vehicle there is nothing to show, whatever the reason. */
+  protected readonly loading = {
+    state: computed(() =>
+      ['loading', 'loaded'].includes(this.vehicle.state()) ? 'loading' : 'failed',
+    ),
+    retry: () => this.loadAsset(),
+  };
+
+  constructor() {
+    this.loadAsset();
+    inject(ToolbarUtil).addItemAtFirstIndex({
+      label: 'Dashboard',
+      icon: 'fa-arrow-circle-left',
+      for: '/add-vehicles',
+      type: 'link',
+      link: '/vehicles',
+      key: 'backToDashboard',
+    });
+  }
+
+  /** The cards are made when all that they share is known, or known to be missing. */
+  private loadAsset(): void {
+    this.vehicle.ask(this.views.getCurrentId('vehicleId')).subscribe({
+      complete: () => {
+        const vehicle = this.vehicle.value();
+        if (!vehicle) return;
+        const { deviceId = null } = vehicle;
+        if (deviceId === null) this.isReady.set(true);
+        else this.mappedDevice.ask(deviceId).subscribe({ complete: () => this.isReady.set(true) });
+      },
+    });
+  }
+}

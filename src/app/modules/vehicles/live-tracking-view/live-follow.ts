@@ -1,0 +1,76 @@
+import { DestroyRef, Injectable, effect, inject } from '@angular/core';
+import { Subscription } from 'rxjs';
+
+import type { LastLocation, LivePosition, VehicleRecord } from '../../../entity';
+import { ApplicationMapManagerService, toNumber } from '../../../utils';
+import { soundLocation } from '../../backend/services';
+import { isPlace, toLatLng } from '../../tracker/places';
+import { reading } from '../readings';
+import { LastLocationMqttBrokerService } from '../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
+import type { FleetRow } from '../vehicle-list/fleet-list';
+
+/** Brings what a vehicle's device sends into its record and onto the live map. */
+@Injectable()
+export class LiveFollow {
+  private readonly broker = inject(LastLocationMqttBrokerService);
+  private readonly map = inject(ApplicationMapManagerService);
+  private subscriptions = new Subscription();
+  /** Since when nothing was heard, the vehicle may have driven anywhere. */
+  private isAfterGap = true;
+
+  constructor() {
+    effect(() => {
+      if (this.broker.status()) this.isAfterGap = true;
+    });
+    inject(DestroyRef).onDestroy(() => this.unsubscribeAll());
+  }
+
+  /** Begins with the position that is known. Without a device it stays at that. */
+  enableLiveTracking(row: FleetRow): void {
+    this.unsubscribeAll();
+    this.isAfterGap = true;
+    const { deviceId, ll } = row();
+    // Until then the map shows the place that it was told last, whosever that was.
+    this.map.clearCurrentLocation();
+    if (ll) this.map.setCurrentLocation(livePosition(row(), ll));
+    if (deviceId === null || deviceId === undefined) return;
+
+    this.subscriptions.add(
+      this.broker.addDevice(deviceId).subscribe((message) => {
+        const last = soundLocation(message);
+        if (!last) return;
+        // The map takes a course of 0 for none and would keep the last one.
+        if (toNumber(last.course) === 0) last.course = '1';
+        row.update((vehicle) => ({ ...vehicle, ll: last }));
+        const place = toLatLng(last);
+        // Devices that see no satellite report a latitude of 0.
+        if (!isPlace(place) || !place.lat) return;
+        this.map.setCurrentLocation({
+          ...livePosition(row(), last),
+          isAfterGap: this.isAfterGap,
+        });
+        this.isAfterGap = false;
+      }),
+    );
+    this.subscriptions.add(
+      this.broker
+        .addBattery(deviceId)
+        .subscribe((batteryLastData) => row.update((vehicle) => ({ ...vehicle, batteryLastData }))),
+    );
+  }
+
+  unsubscribeAll(): void {
+    this.subscriptions.unsubscribe();
+    this.subscriptions = new Subscription();
+  }
+}
+
+function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
+  return {
+    course: toNumber(last.course),
+    latitude: toNumber(last.latitude),
+    longitude: toNumber(last.longitude),
+    speed: reading(last.speedKPH),
+    equipmentType,
+  };
+}

@@ -1,0 +1,61 @@
+import { DatePipe, DecimalPipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+
+import type { VehicleRecord } from '../../../entity';
+import { serverNow } from '../../../utils';
+import { listStatus, movingStatus } from '../../tracker/vehicle-state';
+import { KontsToKmphPipe } from '../../ui-components/pipes/konts-to-kmph.pipe';
+import { TimeAgoDirective } from '../../ui-components/directives/time-ago.directive';
+import { addressLookup } from '../address-lookup';
+import { VehicleBatteryPipe } from '../pipes/vehicle-battery.pipe';
+import { reading } from '../readings';
+import { STATUS_LOOKS } from '../status-looks';
+
+/** The instruments of a vehicle that is followed live. */
+@Component({
+  selector: 'vk-live-readings',
+  imports: [DatePipe, DecimalPipe, KontsToKmphPipe, TimeAgoDirective, VehicleBatteryPipe],
+  templateUrl: './live-readings.component.html',
+  styleUrl: './live-readings.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LiveReadingsComponent {
+  readonly vehicle = input.required<VehicleRecord>();
+
+  protected readonly last = computed(() => this.vehicle().ll);
+  /** As the picture on the map has it. */
+  private readonly status = computed(() => movingStatus(reading(this.last()?.speedKPH)));
+  protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
+  private readonly now = signal(serverNow());
+  /** A vehicle that fell silent on its way may stand by now. */
+  protected readonly isOld = computed(
+    () =>
+      this.status() !== 'stopped' &&
+      ['stopped', 'no-data'].includes(listStatus(this.last(), this.now())),
+  );
+  /** Devices that are wired to the engine. */
+  protected readonly isTeltonika = computed(() => this.last()?.protocol === 'teltonika');
+  protected readonly hasVoltage = computed(
+    () => this.isTeltonika() || this.last()?.protocol === 'orlix',
+  );
+  protected readonly lookup = addressLookup();
+  protected readonly reading = reading;
+
+  constructor() {
+    const timer = setInterval(() => this.now.set(serverNow()), 10_000);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+
+  protected resolveAddress(): void {
+    const last = this.last();
+    if (last) this.lookup.ask(last);
+  }
+}

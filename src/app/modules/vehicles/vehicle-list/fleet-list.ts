@@ -1,0 +1,136 @@
+import {
+  DestroyRef,
+  Injectable,
+  type WritableSignal,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { type Observable, concat, defaultIfEmpty, map, tap } from 'rxjs';
+
+import type { PaginationResponse, VehicleRecord } from '../../../entity';
+import { ApplicationMapManagerService, KeptPlaces, serverNow } from '../../../utils';
+import { VehicleManagerService } from '../../backend/services';
+import { type VehicleStatusKey, listStatus } from '../../tracker/vehicle-state';
+import { latest } from '../../ui-components/latest/latest';
+import { pageOrLast } from '../../ui-components/paged-list/paged-list';
+import { ParkingFences } from './parking-fences';
+import { vehicleMarker } from './vehicle-marker';
+
+/** A vehicle on show. Following it live changes it in place: nothing else is drawn anew. */
+export type FleetRow = WritableSignal<VehicleRecord>;
+
+export type StatusFilter = VehicleStatusKey | 'all';
+
+interface Question {
+  status: StatusFilter;
+  /** The parking fences are read first. */
+  withFences?: boolean;
+  /** The same vehicles once more: when it fails, the map still shows them. */
+  keepsMap?: boolean;
+}
+
+type FleetPage = ReturnType<typeof pageOf>;
+
+const REFRESH_MS = 15 * 60_000;
+const NOTHING: PaginationResponse<VehicleRecord> = { page: 0, records: [], totalRecords: 0 };
+
+/** The page of vehicles that the home screen lists and the map beside it shows. */
+@Injectable()
+export class FleetList {
+  private readonly vehicles = inject(VehicleManagerService);
+  private readonly map = inject(ApplicationMapManagerService);
+  private readonly fences = inject(ParkingFences);
+
+  /** What is shown. The next list begins there: its user may only have edited a vehicle. */
+  readonly place = inject(KeptPlaces).of('vehicles', {
+    page: 0,
+    searchText: '',
+    status: 'all' as StatusFilter,
+  });
+  readonly pageSize = 100;
+
+  readonly answers = latest((question: Question) => this.fetch(question));
+  readonly isLoading = computed(() => this.answers.state() === 'loading');
+  readonly rows = computed(() => this.answers.value()?.rows ?? []);
+  /** The last answer, also while the next one is under way. */
+  readonly pages = linkedSignal<FleetPage | undefined, FleetPage | undefined>({
+    source: this.answers.value,
+    computation: (answer, last) => answer ?? last?.value,
+  });
+
+  constructor() {
+    const timer = setInterval(() => this.refresh(), REFRESH_MS);
+    inject(DestroyRef).onDestroy(() => {
+      clearInterval(timer);
+      this.map.clearMarkers();
+    });
+  }
+
+  /** Reads the parking fences, then the vehicles. */
+  loadAsset(): void {
+    this.answers.ask({ status: this.place.status, withFences: true });
+  }
+
+  /** The same after a vehicle was changed: until then the old ones stay. */
+  reload(): void {
+    this.answers.refresh({ status: this.place.status, withFences: true, keepsMap: true });
+  }
+
+  /** Reads the page anew in the background. */
+  refresh(): void {
+    this.answers.refresh({ status: 'all', keepsMap: true });
+  }
+
+  searchVehicleAndDisplay(text: string): void {
+    this.place.searchText = text.trim();
+    this.place.page = 0;
+    this.answers.ask({ status: 'all' });
+  }
+
+  /** Counted from 1. */
+  getPage(page: number): void {
+    this.place.page = page - 1;
+    this.place.status = 'all';
+    this.loadAsset();
+  }
+
+  /** Reads the page anew: what counts is the state that its vehicles are in by then. */
+  filterVehicle(status: StatusFilter): void {
+    this.answers.ask({ status, keepsMap: true });
+  }
+
+  private fetch({ status, withFences, keepsMap }: Question): Observable<FleetPage> {
+    const { page, searchText } = this.place;
+    const wanted = { page, pageSize: this.pageSize, searchText, searchParameter: {}, sort: {} };
+    const vehicles = pageOrLast((request) => this.vehicles.fetchVehicleList(request), wanted).pipe(
+      defaultIfEmpty(NOTHING),
+      tap({
+        next: (answer) => {
+          Object.assign(this.place, { status, page: answer.page });
+          this.showOnMap(answer.records);
+        },
+        error: () => keepsMap || this.map.clearMarkers(),
+      }),
+      map((answer) => pageOf(answer, status)),
+    );
+    return withFences ? concat(this.fences.getAllGeoFence(), vehicles) : vehicles;
+  }
+
+  private showOnMap(vehicles: readonly VehicleRecord[]): void {
+    this.map.clearMarkers();
+    this.map.addMarkers(vehicles.map(vehicleMarker).filter((marker) => marker !== null));
+  }
+}
+
+function pageOf(answer: PaginationResponse<VehicleRecord>, status: StatusFilter) {
+  const isWanted = ({ ll }: VehicleRecord) => status === 'all' || listStatus(ll) === status;
+  return {
+    status,
+    rows: answer.records.filter(isWanted).map((vehicle): FleetRow => signal(vehicle)),
+    page: answer.page + 1,
+    totalRecords: answer.totalRecords,
+    refreshTime: serverNow(),
+  };
+}

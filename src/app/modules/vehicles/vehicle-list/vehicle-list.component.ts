@@ -1,0 +1,207 @@
+import { DatePipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ErrorHandler,
+  afterRenderEffect,
+  computed,
+  inject,
+  inputBinding,
+  outputBinding,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { type Subscription, filter, finalize, take } from 'rxjs';
+
+import { environment } from '../../../../environments/environment';
+import { loadMaps } from '../../../../platform/maps/platform';
+import { GenerateViewComponent } from '../../../core/framework-core';
+import type { Id, RoleKey, VehicleRecord } from '../../../entity';
+import {
+  ApplicationLayoutService,
+  NotificationUtilService,
+  UserService,
+  isFocusLost,
+  whenIdle,
+} from '../../../utils';
+import { StateDataResolverService } from '../../../utils/view-state';
+import { VehicleManagerService, soundVehicle } from '../../backend/services';
+import { SharingMessageService } from '../../sharing';
+import type { VehicleStatusKey } from '../../tracker/vehicle-state';
+import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
+import { PagerComponent } from '../../ui-components/pager/pager.component';
+import { gradually } from '../../ui-components/gradually';
+import { addVehicleButton } from '../add-vehicle-button';
+import { VehicleStatusPipe } from '../pipes/vehicle-status.pipe';
+import { LastLocationMqttBrokerService } from '../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
+import { VehicleMessageBrokerService } from '../services/vehicle-message-broker/vehicle-message-broker.service';
+import { STATUS_LOOKS } from '../status-looks';
+import { VehicleTileComponent } from '../vehicle-tile/vehicle-tile.component';
+import { FleetList, type FleetRow, type StatusFilter } from './fleet-list';
+import { ParkingFences } from './parking-fences';
+
+const STATUSES: VehicleStatusKey[] = ['moving', 'idle', 'stopped', 'no-data'];
+
+/** The home screen: all vehicles beside their map, and any one of them live. */
+@Component({
+  selector: 'app-vehicle-list',
+  imports: [
+    DatePipe,
+    FormsModule,
+    GenerateViewComponent,
+    LoadStateComponent,
+    PagerComponent,
+    VehicleStatusPipe,
+    VehicleTileComponent,
+  ],
+  providers: [ParkingFences, FleetList],
+  templateUrl: './vehicle-list.component.html',
+  styleUrl: './vehicle-list.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VehicleListComponent {
+  protected readonly fleet = inject(FleetList);
+  protected readonly rows = gradually(this.fleet.rows);
+  protected readonly fences = inject(ParkingFences);
+  private readonly vehicles = inject(VehicleManagerService);
+  private readonly layout = inject(ApplicationLayoutService);
+  private readonly stateResolver = inject(StateDataResolverService);
+  private readonly toasts = inject(NotificationUtilService);
+  private readonly sharing = inject(SharingMessageService);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  protected readonly legend = [
+    { status: 'all' as StatusFilter, label: 'All', color: null, icon: '' },
+    ...STATUSES.map((status) => ({ status, ...STATUS_LOOKS[status] })),
+  ];
+  protected readonly looks = STATUS_LOOKS;
+  protected readonly searchText = signal(this.fleet.place.searchText);
+
+  private readonly roleList = inject(UserService).getRoles;
+  protected readonly roles = computed<ReadonlySet<RoleKey>>(() => new Set(this.roleList()));
+
+  /** The vehicle that is followed live. */
+  protected readonly vehicle = signal<FleetRow | undefined>(undefined);
+  protected readonly liveView = [
+    inputBinding('row', this.vehicle),
+    outputBinding('closed', () => this.closeLiveTrackingModal()),
+  ];
+  /** The one that was followed until now, as long as the list has not taken the keyboard back. */
+  private readonly left = signal<FleetRow | undefined>(undefined);
+  private statusCheck?: Subscription;
+  /** The vehicle of which the server is asked whether it is on a route. */
+  protected readonly checked = signal<FleetRow | undefined>(undefined);
+
+  constructor() {
+    addVehicleButton();
+    this.fleet.loadAsset();
+    inject(VehicleMessageBrokerService)
+      .getReloadVehicleList()
+      .pipe(takeUntilDestroyed())
+      .subscribe((news) => {
+        if (news === 'added') this.showAll();
+        else this.fleet.reload();
+      });
+
+    const handedOver = this.stateResolver.getCurrentId('vehicleId');
+    if (handedOver) this.followHandedOver(handedOver);
+
+    afterRenderEffect(() => {
+      const id = this.left()?.().vehicleId;
+      const drawn = this.rows().length;
+      const place = this.fleet.rows().findIndex((row) => row().vehicleId === id);
+      if (!id || !drawn || place >= drawn) return;
+      this.left.set(undefined);
+      focusVehicle(id);
+    });
+
+    const broker = inject(LastLocationMqttBrokerService);
+    // The likely next step is to follow one of them, and what that needs is large.
+    toObservable(this.fleet.answers.state)
+      .pipe(
+        filter((state) => state === 'loaded'),
+        take(1),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() =>
+        whenIdle(() => {
+          broker.fetchAhead();
+          loadMaps(environment.maps).catch(() => undefined);
+          import('../live-tracking-view/live-tracking-view.component').catch(() => undefined);
+        }),
+      );
+    inject(DestroyRef).onDestroy(() => {
+      this.statusCheck?.unsubscribe();
+      broker.removeAllConnections();
+    });
+  }
+
+  /** What was searched for may not hold a new vehicle. */
+  private showAll(): void {
+    this.searchText.set('');
+    Object.assign(this.fleet.place, { page: 0, searchText: '', status: 'all' });
+    this.fleet.reload();
+  }
+
+  /** The vehicle that the address names is read anew: another user may have opened it. */
+  private followHandedOver(vehicleId: Id): void {
+    this.statusCheck = this.vehicles.fetchOneVehicle(vehicleId).subscribe({
+      next: ([vehicle]) => vehicle && this.openLiveTrackingModal(signal(soundVehicle(vehicle))),
+      error: (error) => this.errorHandler.handleError(error),
+    });
+  }
+
+  /** Follows a vehicle at once. */
+  protected openLiveTrackingModal(row: FleetRow): void {
+    this.statusCheck?.unsubscribe();
+    this.vehicle.set(row);
+  }
+
+  /** Follows a vehicle if it is on its way along a route. */
+  protected liveTrackingModal(row: FleetRow): void {
+    this.statusCheck?.unsubscribe();
+    this.checked.set(row);
+    this.statusCheck = this.vehicles
+      .fetchLiveTrackingStatus(row().vehicleId!)
+      .pipe(finalize(() => this.checked.set(undefined)))
+      .subscribe({
+        next: (status) => {
+          if (status?.isLiveTracking) this.openLiveTrackingModal(row);
+          else
+            this.toasts.uiInfo({ summary: 'Live Tracking', detail: 'No Active Route Available' });
+        },
+        error: (error) => this.errorHandler.handleError(error),
+      });
+  }
+
+  protected closeLiveTrackingModal(): void {
+    this.left.set(this.vehicle());
+    this.vehicle.set(undefined);
+  }
+
+  protected share(vehicle: VehicleRecord): void {
+    if (vehicle.deviceId === null || vehicle.deviceId === undefined) {
+      const detail = 'There is no device attached to this vehicle';
+      this.toasts.uiInfo({ summary: 'Alert', detail });
+      return;
+    }
+    this.sharing.setVehicle(vehicle);
+    this.layout.openFlap('ShareVehicleComponent');
+  }
+
+  protected addVehicle(): void {
+    this.layout.openFlap('AddVehicleComponent');
+  }
+
+  protected editVehicle(vehicleId: Id): void {
+    this.stateResolver.gotoState('edit-vehicles', { vehicleId });
+  }
+}
+
+/** When a reload drew the vehicles anew, the button that opened the live view is gone. */
+function focusVehicle(id: Id): void {
+  if (!isFocusLost()) return;
+  document.getElementById(`vehicle-${id}`)?.querySelector<HTMLElement>('button[title]')?.focus();
+}
