@@ -2,6 +2,7 @@ import { expect, test } from './test';
 
 test('a form beside the list works by keyboard alone', async ({ page, signIn }) => {
   await signIn('meera');
+  await page.clock.install();
   await page.goto('/#/app/vehicles');
   const opener = page.getByRole('button', { name: 'Share the location of School Bus 1' });
   await opener.focus();
@@ -27,6 +28,11 @@ test('a form beside the list works by keyboard alone', async ({ page, signIn }) 
   await page.keyboard.press('Escape');
   await expect(page.getByRole('grid')).toBeHidden();
   await expect(calendar).toBeFocused();
+
+  // Meanwhile the list draws its buttons anew.
+  const reload = page.waitForResponse(/prod\/vehicles\?/);
+  await page.clock.fastForward('15:01');
+  await reload;
   await page.keyboard.press('Escape');
   await expect(form).toBeHidden();
   await expect(opener).toBeFocused();
