@@ -89,7 +89,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await server.answer({ path: '/api/prod/devices', method: 'POST', times: 1, delayMs: 1_000 });
   const late = page.waitForResponse('**/share');
   await page.getByRole('button', { name: 'Generate Link' }).click();
-  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await page.getByRole('button', { name: 'Close', exact: true }).last().click();
   await page
     .getByRole('button', { name: /^Share the location of / })
     .last()
