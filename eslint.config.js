@@ -36,8 +36,8 @@ const firstScreens = [
     'src/app/components/{application-layout,view-manager}/*.ts',
     'src/app/core/framework-core/*.ts',
     'src/app/modules/{common/*,tracker}/**/*.ts',
-    'src/app/modules/vehicles/{*,pipes/*,services/**/*}.ts',
-    'src/app/modules/vehicles/{live-tracking-view,vehicle-list,vehicle-live-data,vehicle-tile}/*.ts',
+    'src/app/modules/vehicles/{*,pipes/*}.ts',
+    'src/app/modules/vehicles/{last-location-mqtt-broker,live-tracking-view,vehicle-list,vehicle-live-data,vehicle-tile}/*.ts',
   ]),
   withoutDoors('the signed-in frame', 'modules/[^/]+', ['src/app/shared-component-bus.ts']),
 ];

@@ -8,7 +8,7 @@ import { AddContactComponent } from './contacts/add-contact.component';
 import { EditContactComponent } from './contacts/edit-contact.component';
 import { EditGroupComponent } from './groups/edit-group.component';
 import { PhonebookDashboardComponent } from './phonebook-dashboard.component';
-import { ContactMessageBrokerService } from './services/contact-message-broker.service';
+import { ContactMessageBrokerService } from './contact-message-broker.service';
 
 const ANIL: Contact = { contactId: 1, name: 'Anil', phoneNumber: '+91-9810012345', email: '' };
 const SUNITA: Contact = {

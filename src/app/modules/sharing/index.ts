@@ -1,1 +1,1 @@
-export { SharingMessageService } from './services/sharing-message/sharing-message.service';
+export { SharingMessageService } from './sharing-message.service';

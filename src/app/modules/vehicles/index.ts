@@ -1,1 +1,1 @@
-export { VehicleMessageBrokerService } from './services/vehicle-message-broker/vehicle-message-broker.service';
+export { VehicleMessageBrokerService } from './vehicle-message-broker.service';

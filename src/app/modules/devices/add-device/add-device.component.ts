@@ -6,7 +6,7 @@ import { NotificationUtilService, serverNow } from '../../../utils';
 import { DeviceManagerService } from '../../backend/services';
 import { BusyButtonComponent, flapForm } from '../../ui-components';
 import { DEVICE_FORM, type DeviceValues } from '../device-form';
-import { DeviceMessageBrokerService } from '../services/message-broker/device-message-broker.service';
+import { DeviceMessageBrokerService } from '../device-message-broker.service';
 import { DeviceFieldsComponent } from '../device-fields/device-fields.component';
 
 @Component({

@@ -15,7 +15,7 @@ import {
   timeText,
 } from '../../ui-components';
 import { ALL_PROTOCOLS, DEVICE_TYPES, SIM_VENDORS, wordFor } from '../device-keys';
-import { DeviceMessageBrokerService } from '../services/message-broker/device-message-broker.service';
+import { DeviceMessageBrokerService } from '../device-message-broker.service';
 
 @Component({
   selector: 'app-device-list',

@@ -3,7 +3,7 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { answer, enter, press, provideRestTesting, refuse } from '../../../../testing';
 import type { DeviceRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
-import { DeviceMessageBrokerService } from '../services/message-broker/device-message-broker.service';
+import { DeviceMessageBrokerService } from '../device-message-broker.service';
 import { EditDeviceComponent } from './edit-device.component';
 
 // As a service may well send it: the protocol stands before the type.

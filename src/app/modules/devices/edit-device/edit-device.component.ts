@@ -15,7 +15,7 @@ import {
 } from '../../ui-components';
 import { DEVICE_FORM, type DeviceValues } from '../device-form';
 import { partnerIn } from '../device-keys';
-import { DeviceMessageBrokerService } from '../services/message-broker/device-message-broker.service';
+import { DeviceMessageBrokerService } from '../device-message-broker.service';
 import { DeviceFieldsComponent } from '../device-fields/device-fields.component';
 
 @Component({

@@ -11,7 +11,7 @@ import {
   flapForm,
 } from '../../ui-components';
 import { DRIVER_FORM } from '../driver-form';
-import { DriverMessageBrokerService } from '../services/message-broker/driver-message-broker.service';
+import { DriverMessageBrokerService } from '../driver-message-broker.service';
 
 @Component({
   selector: 'vk-add-driver',

@@ -12,7 +12,7 @@ import {
   pagedList,
   refreshOn,
 } from '../../ui-components';
-import { DriverMessageBrokerService } from '../services/message-broker/driver-message-broker.service';
+import { DriverMessageBrokerService } from '../driver-message-broker.service';
 
 @Component({
   selector: 'app-driver-list',

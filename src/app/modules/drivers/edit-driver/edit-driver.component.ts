@@ -15,7 +15,7 @@ import {
   submission,
 } from '../../ui-components';
 import { DRIVER_FORM } from '../driver-form';
-import { DriverMessageBrokerService } from '../services/message-broker/driver-message-broker.service';
+import { DriverMessageBrokerService } from '../driver-message-broker.service';
 
 @Component({
   selector: 'vk-edit-driver',

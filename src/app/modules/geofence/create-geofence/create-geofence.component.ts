@@ -19,8 +19,8 @@ import { UrlModifierPipe } from '../../common';
 import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../tracker';
 import { BusyButtonComponent, LoadStateComponent, submission } from '../../ui-components';
 import { CorridorOnMap } from '../corridor-on-map';
-import { GeofenceParserService } from '../services/geofence-parser.service';
-import { FenceNews } from '../services/news';
+import { GeofenceParserService } from '../geofence-parser.service';
+import { FenceNews } from '../news';
 import { ROUTE_VIEW } from '../route-view';
 
 /** A fence along the road between two places, named after a device. */

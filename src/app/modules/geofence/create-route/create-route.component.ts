@@ -40,8 +40,8 @@ import {
 } from '../../ui-components';
 import { CorridorOnMap } from '../corridor-on-map';
 import { ROUTE_VIEW } from '../route-view';
-import { GeofenceParserService } from '../services/geofence-parser.service';
-import { RouteNews } from '../services/news';
+import { GeofenceParserService } from '../geofence-parser.service';
+import { RouteNews } from '../news';
 import { RouteDraft } from './route-draft';
 import { readRouteFences, routeFences } from './route-fences';
 import { StopCircles } from './stop-circles';

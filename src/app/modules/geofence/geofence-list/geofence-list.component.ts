@@ -17,7 +17,7 @@ import {
   latest,
   refreshOn,
 } from '../../ui-components';
-import { FenceNews } from '../services/news';
+import { FenceNews } from '../news';
 
 const PICTURES = {
   align: 'end',

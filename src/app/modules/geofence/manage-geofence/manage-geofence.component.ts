@@ -25,9 +25,9 @@ import {
   latest,
   submission,
 } from '../../ui-components';
-import { GeofenceFormService } from '../services/geofence-form.service';
-import { GeofenceParserService } from '../services/geofence-parser.service';
-import { FenceNews } from '../services/news';
+import { GeofenceFormService } from '../geofence-form.service';
+import { GeofenceParserService } from '../geofence-parser.service';
+import { FenceNews } from '../news';
 
 const HOME = { latitude: 20.5937, longitude: 78.9629 };
 

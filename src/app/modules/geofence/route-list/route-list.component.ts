@@ -15,7 +15,7 @@ import {
   refreshOn,
   wholeList,
 } from '../../ui-components';
-import { RouteNews } from '../services/news';
+import { RouteNews } from '../news';
 
 const PICTURES = {
   width: 64,

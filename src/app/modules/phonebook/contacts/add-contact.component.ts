@@ -6,7 +6,7 @@ import { ApplicationLayoutService, KeptPlaces, NotificationUtilService } from '.
 import { PhonebookManagerService } from '../../backend/services';
 import { submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
-import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
+import { ContactMessageBrokerService } from '../contact-message-broker.service';
 import { CONTACT_FORM, ContactFormComponent } from './contact-form.component';
 
 @Component({

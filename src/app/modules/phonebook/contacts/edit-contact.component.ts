@@ -7,7 +7,7 @@ import { NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { NoRecordComponent, storedRecord, submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
-import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
+import { ContactMessageBrokerService } from '../contact-message-broker.service';
 import { CONTACT_FORM, ContactFormComponent } from './contact-form.component';
 
 @Component({

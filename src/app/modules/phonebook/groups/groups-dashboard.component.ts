@@ -5,7 +5,7 @@ import { ApplicationLayoutService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { ConfirmDialogService, latest, refreshOn } from '../../ui-components';
 import { EntryListComponent } from '../entry-list.component';
-import { ContactMessageBrokerService } from '../services/contact-message-broker.service';
+import { ContactMessageBrokerService } from '../contact-message-broker.service';
 
 @Component({
   selector: 'vk-groups-dashboard',

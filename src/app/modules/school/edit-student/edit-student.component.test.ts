@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { answer, provideRestTesting } from '../../../../testing';
 import type { Student } from '../../../entity';
-import { MessageBrokerService } from '../services/message-broker.service';
+import { MessageBrokerService } from '../message-broker.service';
 import { EditStudentComponent } from './edit-student.component';
 
 it('asks for the school of a student who has none', async () => {

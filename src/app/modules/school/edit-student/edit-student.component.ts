@@ -7,7 +7,7 @@ import type { Student } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { SchoolManagerService, reasonOf } from '../../backend/services';
 import { BusyButtonComponent, LoadStateComponent, flapForm, latest } from '../../ui-components';
-import { MessageBrokerService } from '../services/message-broker.service';
+import { MessageBrokerService } from '../message-broker.service';
 import { EnrollmentComponent } from '../student-fields/enrollment.component';
 import { SchoolSelectComponent } from '../student-fields/school-select.component';
 import { STUDENT_ELEMENTS, type StudentFields } from '../student-fields/student-fields';

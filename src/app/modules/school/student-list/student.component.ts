@@ -13,7 +13,7 @@ import {
   pagedList,
   refreshOn,
 } from '../../ui-components';
-import { MessageBrokerService } from '../services/message-broker.service';
+import { MessageBrokerService } from '../message-broker.service';
 
 /** The students of the user's schools, or those of the one parent whom another view asks for. */
 @Component({

@@ -11,8 +11,8 @@ import {
   type DialogAction,
   submission,
 } from '../../ui-components';
-import { SharingFormService } from '../services/sharing-form/sharing-form.service';
-import { SharingMessageService } from '../services/sharing-message/sharing-message.service';
+import { SharingFormService } from '../sharing-form.service';
+import { SharingMessageService } from '../sharing-message.service';
 
 /** Makes a link with which anybody can see a vehicle for some time. */
 @Component({

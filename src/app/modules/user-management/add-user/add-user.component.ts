@@ -19,7 +19,7 @@ import {
   latest,
   splitPhone,
 } from '../../ui-components';
-import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
+import { UserManangementMessagesService } from '../user-manangement-messages.service';
 import { ADD_USER_FORM, registrationOf } from './add-user-form';
 
 /** Registers a user below the signed-in one; with a first password where the role list allows it. */

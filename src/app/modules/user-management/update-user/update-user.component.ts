@@ -14,7 +14,7 @@ import {
   submission,
 } from '../../ui-components';
 
-import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
+import { UserManangementMessagesService } from '../user-manangement-messages.service';
 
 const UPDATE_USER_FORM: Form<{ tarrif: NumberText | null }> = {
   elements: [{ key: 'tarrif', active: true, required: true, regex: /^[0-9.]*$/ }],

@@ -18,7 +18,7 @@ import {
   refreshOn,
 } from '../../ui-components';
 
-import { UserManangementMessagesService } from '../services/user-manangement-messages.service';
+import { UserManangementMessagesService } from '../user-manangement-messages.service';
 
 /** The signed-in user's own users, or the one whom another view asks for. */
 @Component({

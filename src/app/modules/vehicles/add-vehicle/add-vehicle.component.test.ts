@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 
 import { answer, enter, press, provideRestTesting, refuse } from '../../../../testing';
-import { VehicleMessageBrokerService } from '../services/vehicle-message-broker/vehicle-message-broker.service';
+import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 import { AddVehicleComponent } from './add-vehicle.component';
 
 const MODELS = [

@@ -13,7 +13,7 @@ import {
   flapForm,
   latest,
 } from '../../ui-components';
-import { VehicleMessageBrokerService } from '../services/vehicle-message-broker/vehicle-message-broker.service';
+import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 import { NEW_VEHICLE_FORM, vehicleOf } from '../vehicle-form';
 import { vehicleModels } from '../vehicle-models';
 import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.component';

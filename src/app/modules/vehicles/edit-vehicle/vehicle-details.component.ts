@@ -13,7 +13,7 @@ import {
   type Latest,
   submission,
 } from '../../ui-components';
-import { VehicleMessageBrokerService } from '../services/vehicle-message-broker/vehicle-message-broker.service';
+import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 import { type VehicleValues, vehicleOf } from '../vehicle-form';
 import type { VehicleModels } from '../vehicle-models';
 import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.component';

@@ -6,7 +6,7 @@ import { ApplicationMapManagerService, toNumber } from '../../../utils';
 import { soundLocation } from '../../backend/services';
 import { isPlace, toLatLng } from '../../tracker/places';
 import { reading } from '../readings';
-import { LastLocationMqttBrokerService } from '../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
+import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 
 /** Brings what a vehicle's device sends into its record and onto the live map. */

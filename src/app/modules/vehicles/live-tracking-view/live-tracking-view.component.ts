@@ -29,7 +29,7 @@ import {
 import { TripPlayer, tripPoints } from '../../tracker/trip-player';
 import { replayMarker } from '../../tracker/replay-marker';
 import { LayerDirective } from '../../ui-components/directives/layer.directive';
-import { LastLocationMqttBrokerService } from '../services/last-location-mqtt-broker/last-location-mqtt-broker.service';
+import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
 import { BatteryPackComponent } from './battery-pack.component';
 import { LiveFollow } from './live-follow';

@@ -17,7 +17,7 @@ import { NotificationUtilService } from '../../../../utils';
 import { DeviceManagerService, GeofenceManagerService } from '../../../backend/services';
 import { fencesOfDevice } from '../../../geofence';
 import { LoadStateComponent, SwitchDirective, latest } from '../../../ui-components';
-import { VehicleMessageBrokerService } from '../../services/vehicle-message-broker/vehicle-message-broker.service';
+import { VehicleMessageBrokerService } from '../../vehicle-message-broker.service';
 
 /** Whether the vehicle gets a fence around it by itself wherever it parks. */
 @Component({

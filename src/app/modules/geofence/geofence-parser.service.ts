@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 
-import type { Circle, LatLng, Polygon, Rectangle } from '../../../../platform/maps';
-import type { GeofenceOverlay, GeofenceShape } from '../../../entity';
+import type { Circle, LatLng, Polygon, Rectangle } from '../../../platform/maps';
+import type { GeofenceOverlay, GeofenceShape } from '../../entity';
 
 type Coordinates = GeofenceShape['coordinates'];
 type StoredPoint = Coordinates[number][number];

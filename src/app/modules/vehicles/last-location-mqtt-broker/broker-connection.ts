@@ -1,10 +1,10 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Subject, type Subscription, fromEvent, take } from 'rxjs';
 
-import { environment } from '../../../../../environments/environment';
-import { brokerUrl } from '../../../../../platform/broker-url';
-import type { MqttCredential } from '../../../../entity';
-import { askServerTime, knowsServerTime, serverNow } from '../../../../utils';
+import { environment } from '../../../../environments/environment';
+import { brokerUrl } from '../../../../platform/broker-url';
+import type { MqttCredential } from '../../../entity';
+import { askServerTime, knowsServerTime, serverNow } from '../../../utils';
 import { type Connect, type MqttClient, RELOAD_PAGE } from './mqtt';
 
 /** A connection that brings nothing for half as long again is lost. */

@@ -2,8 +2,8 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { IClientOptions } from 'mqtt';
 
-import { answer, provideRestTesting } from '../../../../../testing';
-import { SignedInSession } from '../../../../utils';
+import { answer, provideRestTesting } from '../../../../testing';
+import { SignedInSession } from '../../../utils';
 import { LastLocationMqttBrokerService } from './last-location-mqtt-broker.service';
 import { LOAD_MQTT, RELOAD_PAGE } from './mqtt';
 

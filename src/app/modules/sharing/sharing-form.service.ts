@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 
-import { type Form, FormBuilderService, type FormOf } from '../../../../core/formbuilder';
+import { type Form, FormBuilderService, type FormOf } from '../../core/formbuilder';
 
 export interface SharingPeriod {
   from: Date;

@@ -23,9 +23,9 @@ import {
   timer,
 } from 'rxjs';
 
-import type { MqttCredential } from '../../../../entity';
-import { isCodeMissing, startAnew } from '../../../../utils';
-import { ApplicationBackendService, VehicleManagerService } from '../../../backend/services';
+import type { MqttCredential } from '../../../entity';
+import { isCodeMissing, startAnew } from '../../../utils';
+import { ApplicationBackendService, VehicleManagerService } from '../../backend/services';
 import { type Connect, LOAD_MQTT } from './mqtt';
 
 /** After a refused request, twice as long after each further one. */

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 
-import type { VehicleRecord } from '../../../../entity';
-import { RecordMessages } from '../../../../utils';
+import type { VehicleRecord } from '../../entity';
+import { RecordMessages } from '../../utils';
 
 /** Hands the vehicle whose location is to be shared to the share form. */
 @Injectable({ providedIn: 'root' })

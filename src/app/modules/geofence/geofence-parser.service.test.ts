@@ -1,4 +1,4 @@
-import type { Circle, Polygon, Rectangle } from '../../../../platform/maps';
+import type { Circle, Polygon, Rectangle } from '../../../platform/maps';
 import { GeofenceParserService } from './geofence-parser.service';
 
 const parser = new GeofenceParserService();

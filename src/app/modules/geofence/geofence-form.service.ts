@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import type { FormControl, FormGroup } from '@angular/forms';
 import type { Observable } from 'rxjs';
 
-import type { GeofenceRecord } from '../../../entity';
-import { type ControlConfig, VkFormBuilderService } from '../../common';
+import type { GeofenceRecord } from '../../entity';
+import { type ControlConfig, VkFormBuilderService } from '../common';
 
 export type GeofenceForm = FormGroup<{
   name: FormControl<string | null>;

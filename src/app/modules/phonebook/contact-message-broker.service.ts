@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 
-import type { Id } from '../../../entity';
-import { RecordMessages } from '../../../utils';
+import type { Id } from '../../entity';
+import { RecordMessages } from '../../utils';
 
 /** Hands the contact or the group to edit from its list to its form, and the news of a change back. */
 @Injectable({ providedIn: 'root' })

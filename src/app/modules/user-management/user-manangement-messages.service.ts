@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 
-import type { Id } from '../../../entity';
-import { RecordMessages } from '../../../utils';
+import type { Id } from '../../entity';
+import { RecordMessages } from '../../utils';
 
 /** Hands the user to edit from the list to the tariff form, and the news of a change back. */
 @Injectable({ providedIn: 'root' })

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-import { RecordMessages } from '../../../../utils';
+import { RecordMessages } from '../../utils';
 
 /** Tells the vehicle list that a vehicle was added, changed or removed. */
 @Injectable({ providedIn: 'root' })

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, type Subscription } from 'rxjs';
 
-import type { BatteryLastData, Id, LastLocation } from '../../../../entity';
-import { SignedInSession } from '../../../../utils';
+import type { BatteryLastData, Id, LastLocation } from '../../../entity';
+import { SignedInSession } from '../../../utils';
 import { BrokerAccess } from './broker-access';
 import { BrokerConnection } from './broker-connection';
 import { LOAD_MQTT } from './mqtt';

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 
-import type { Student } from '../../../entity';
-import { RecordMessages } from '../../../utils';
+import type { Student } from '../../entity';
+import { RecordMessages } from '../../utils';
 
 /** Hands the student to edit from the list to the form, and the news of a change back. */
 @Injectable({ providedIn: 'root' })

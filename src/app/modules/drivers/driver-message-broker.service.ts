@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 
-import type { Driver } from '../../../../entity';
-import { RecordMessages } from '../../../../utils';
+import type { Driver } from '../../entity';
+import { RecordMessages } from '../../utils';
 
 /** Hands the driver to edit from the list to the form, and the news of a change back. */
 @Injectable({ providedIn: 'root' })

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-import { RecordMessages } from '../../../utils';
+import { RecordMessages } from '../../utils';
 
 /** Tells the list of fences that one may have been saved. */
 @Injectable({ providedIn: 'root' })
