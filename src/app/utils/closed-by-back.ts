@@ -1,8 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 
-/** Two presses on one spot within this time are meant as one. */
-const DOUBLE_PRESS_MS = 500;
-const SPOT_PX = 24;
+import { ignoreSecondPress } from './second-press';
 
 /**
  * Lets the browser's Back, on a phone a gesture, close what lies over the page instead of leaving
@@ -24,16 +22,4 @@ export function closedByBack(close: () => void): (press?: MouseEvent) => void {
     if (press) ignoreSecondPress(press);
     history.back();
   };
-}
-
-/** It would go to what has been below. */
-function ignoreSecondPress({ clientX, clientY }: MouseEvent): void {
-  const over = new AbortController();
-  const ignore = (event: MouseEvent) => {
-    if (Math.hypot(event.clientX - clientX, event.clientY - clientY) > SPOT_PX) return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
-  document.addEventListener('click', ignore, { signal: over.signal, capture: true });
-  setTimeout(() => over.abort(), DOUBLE_PRESS_MS);
 }

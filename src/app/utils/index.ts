@@ -31,6 +31,7 @@ export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { isCodeMissing, startAnew } from './start-anew';
 export { RecordMessages, type RecordNews } from './record-messages';
+export { ignoreSecondPress } from './second-press';
 export { SignedInSession } from './signed-in-session';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';

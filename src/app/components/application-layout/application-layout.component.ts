@@ -44,6 +44,7 @@ import {
   UserProfileService,
   UserService,
   focusPlace,
+  ignoreSecondPress,
   isSending,
   isWide,
   returnFocus,
@@ -88,6 +89,7 @@ export class ApplicationLayoutComponent {
   private readonly destroyRef = inject(DestroyRef);
   private userId?: Id;
 
+  protected readonly ignoreSecondPress = ignoreSecondPress;
   protected readonly isQVN = environment.appId === 'QVN';
   protected readonly actingAs = inject(ActAsService).isActingAs();
   /** There is only a spinner until the permissions are known, or the profile is for a while. */
@@ -156,6 +158,7 @@ export class ApplicationLayoutComponent {
     effect(() => {
       const flap = this.flap()?.nativeElement;
       if (flap) {
+        ignoreSecondPress();
         opener = focusPlace();
         flap.focus();
       } else {

@@ -70,6 +70,7 @@ export class CreateRouteComponent {
   private readonly news = inject(RouteNews);
   private readonly places = inject(KeptPlaces);
   private readonly injector = inject(Injector);
+  private readonly router = inject(Router);
   private readonly submission = submission();
 
   protected readonly draft = new RouteDraft();
@@ -86,6 +87,8 @@ export class CreateRouteComponent {
   private readonly isNew = this.editRouteId === null;
   /** The stored route has its fences: the next ones take their place. */
   private iseditbale = !!this.opened?.iseditbale;
+  /** "Add" was pressed while this route was being saved. */
+  private isNextWanted = false;
 
   protected readonly stored = latest((id: Id) => this.fetchRoute(id));
   protected readonly isLoading = computed(
@@ -104,12 +107,11 @@ export class CreateRouteComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.corridor.clearRoad());
-    const router = inject(Router);
-    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      // "Add" stays in sight and leads here. Once this route is stored, it begins the next one.
-      if (event instanceof NavigationSkipped && this.isNew && this.editRouteId !== null) {
-        router.navigateByUrl(router.url, { onSameUrlNavigation: 'reload' });
-      }
+    // "Add" stays in sight and leads here. Once this route is stored, it begins the next one.
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (!(event instanceof NavigationSkipped) || !this.isNew) return;
+      if (this.submission.isSubmitting()) this.isNextWanted = true;
+      else if (this.editRouteId !== null) this.beginNext();
     });
   }
 
@@ -172,7 +174,15 @@ export class CreateRouteComponent {
       switchMap((id) => this.saveGeoForWayPoints(id)),
       finalize(() => this.news.edited()),
     );
-    this.submission.submit(request, () => this.fencesSaved());
+    this.isNextWanted = false;
+    this.submission.submit(request, (_, isShown) => {
+      this.fencesSaved();
+      if (this.isNextWanted && isShown) this.beginNext();
+    });
+  }
+
+  private beginNext(): void {
+    this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
   }
 
   private hasUnchosen(): boolean {

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, output } from '@angular/core';
 
-import { PageLayers, focusPlace, isSending, returnFocus } from '../../../utils';
+import { PageLayers, focusPlace, ignoreSecondPress, isSending, returnFocus } from '../../../utils';
 
 /**
  * Makes a dialog lie over the page for as long as its element exists: the host decides what Escape
@@ -20,6 +20,7 @@ export class LayerDirective {
     const opener = focusPlace();
     const layers = inject(PageLayers);
     afterNextRender(() => {
+      ignoreSecondPress();
       this.show();
       layers.add(this.dialog);
     });
