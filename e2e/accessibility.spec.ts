@@ -172,6 +172,8 @@ test('a contrast theme shows what is open, chosen and switched on', async ({ pag
     await expect(control).toHaveCSS('background-color', chosen);
   }
   await page.goto('/#/app/vehicles');
+  const ignition = page.getByRole('img', { name: 'Ignition off' }).first();
+  await expect(ignition).toHaveCSS('background-image', /gradient/);
   await page.getByRole('button', { name: 'Edit School Bus 1' }).click();
   const alarm = page.getByRole('switch', { name: 'Device Disconnect' });
   await expect(alarm).toHaveCSS('background-color', chosen);
