@@ -122,6 +122,27 @@ test('the keyboard scrolls a page that holds nothing but text', async ({
   await expectNoFaults(page, page.getByText(alert.message));
 });
 
+test('the search above the vehicles covers none that the keyboard reaches', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  for (const height of [900, 256]) {
+    await page.setViewportSize({ width: 320, height });
+    await page.getByRole('button', { name: 'Edit Staff Bus Udyog' }).focus();
+    for (let press = 0; press < 20; press++) {
+      await page.keyboard.press('Shift+Tab');
+      const reached = page.locator('li :focus');
+      const isInSight = await reached.evaluate((control) => {
+        const { x, y, width, height } = control.getBoundingClientRect();
+        return control.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+      });
+      expect(isInSight, await reached.ariaSnapshot()).toBe(true);
+    }
+  }
+});
+
 for (const [view, text, ...buttons] of OPENED) {
   test(`everybody can use ${view}: ${buttons.join(', ')}`, async ({ page, signIn }) => {
     await signIn('meera');
@@ -151,6 +172,8 @@ test('a contrast theme shows what is open, chosen and switched on', async ({ pag
     await expect(control).toHaveCSS('background-color', chosen);
   }
   await page.goto('/#/app/vehicles');
+  const ignition = page.getByRole('img', { name: 'Ignition off' }).first();
+  await expect(ignition).toHaveCSS('background-image', /gradient/);
   await page.getByRole('button', { name: 'Edit School Bus 1' }).click();
   const alarm = page.getByRole('switch', { name: 'Device Disconnect' });
   await expect(alarm).toHaveCSS('background-color', chosen);

@@ -38,11 +38,15 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   const file = (await saved).suggestedFilename();
   expect(file).toMatch(/^Day Report - School Bus 3 .+ - \w+ \d+, \d+ - \w+ \d+, \d+\.csv$/);
 
+  // Where the table scrolls sideways.
+  await page.setViewportSize({ width: 1100, height: 900 });
   await page.getByRole('button', { name: 'Graph' }).nth(1).click();
   await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
   await expect(page.getByLabel('From')).toBeHidden();
   await page.getByRole('button', { name: 'Close the graph' }).click();
   await expect(page.getByRole('button', { name: 'Graph' }).nth(1)).toBeFocused();
+  const first = page.getByRole('columnheader', { name: 'Driver Name' });
+  await expect(first).toBeInViewport({ ratio: 1 });
   await page.getByRole('button', { name: 'Graph' }).first().click();
   await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
   await page.goBack();

@@ -179,6 +179,9 @@ export class DataTableComponent<Row> implements OnInit {
     });
     const resized = new ResizeObserver(() => {
       const { scrollWidth, clientWidth } = this.frame().nativeElement;
+      // While it is hidden it keeps its places: a button that gets the focus back would else be
+      // looked for beyond the edge, and the other columns scroll away.
+      if (!clientWidth) return;
       this.scrolls.set(scrollWidth > clientWidth);
       this.held.set(scrollWidth > clientWidth ? this.pressedColumns() : {});
     });
