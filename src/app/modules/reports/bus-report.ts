@@ -57,7 +57,7 @@ export class BusReportListComponent extends ReportList<BusReportRow, DayFilter> 
       header: 'Running History',
       icon: 'fa-map-marker',
       press: (trip) => this.currentReport.emit(trip),
-      nameOf: ({ vehicleName, shift }) => `${vehicleName} ${shift}`,
+      nameOf: ({ vehicleName, shift }) => `${vehicleName ?? ''} ${shift ?? ''}`,
     },
   ];
 

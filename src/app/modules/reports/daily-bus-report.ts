@@ -63,7 +63,7 @@ export class DailyBusReportListComponent extends ReportList<DailyBusReportRow, D
       header: 'Running History',
       icon: 'fa-map-marker',
       press: (trip) => this.currentReport.emit(trip),
-      nameOf: ({ vehicleName, shift }) => `${vehicleName} ${shift}`,
+      nameOf: ({ vehicleName, shift }) => `${vehicleName ?? ''} ${shift ?? ''}`,
     },
   ];
 

@@ -4,7 +4,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { DeviceRecord } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, serverNow } from '../../../utils';
 import { DeviceManagerService, reasonOf } from '../../backend/services';
 import {
   BusyButtonComponent,
@@ -119,7 +119,7 @@ function valuesOf(device: DeviceRecord): Partial<DeviceValues> | null {
     return {
       ...device,
       model: device.equipmentType === 'mobile' ? '' : device.model,
-      installationDate: new Date(device.installationDate ?? Date.now()),
+      installationDate: new Date(device.installationDate ?? serverNow()),
       postLastLocation: partnerIn(device.metaData),
     };
   } catch {

@@ -11,7 +11,7 @@ import {
 import { FormsModule, type ValidationErrors } from '@angular/forms';
 import { NgbDatepicker, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 
-import { endOfDay, startOfDay } from '../../../utils';
+import { endOfDay, serverNow, startOfDay } from '../../../utils';
 import { asFormField } from '../form-field';
 import { TypedField } from '../typed-field/typed-field';
 import { TypedFieldComponent } from '../typed-field/typed-field.component';
@@ -130,7 +130,7 @@ export class DateFieldComponent extends TypedField<Date> {
   protected pick({ year, month, day }: NgbDateStruct): void {
     const picked = new Date(year, month - 1, day);
     if (this.time()) {
-      const first = this.instant() === 'last' ? this.atEdge(picked) : new Date();
+      const first = this.instant() === 'last' ? this.atEdge(picked) : new Date(serverNow());
       const kept = this.value() ?? first;
       picked.setHours(kept.getHours(), kept.getMinutes());
       this.change(picked);
@@ -143,7 +143,7 @@ export class DateFieldComponent extends TypedField<Date> {
   protected setClock(field: HTMLInputElement): void {
     const [hours, minutes] = readTime(field.value)?.split(':').map(Number) ?? [];
     if (hours !== undefined) {
-      const date = new Date(this.value() ?? Date.now());
+      const date = new Date(this.value() ?? serverNow());
       date.setHours(hours, minutes, 0, 0);
       this.change(date);
     }
