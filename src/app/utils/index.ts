@@ -16,6 +16,7 @@ export { copyText } from './copy-text';
 export { closedByBack } from './closed-by-back';
 export { endOfDay, startOfDay, today } from './days';
 export { enableBeforeEnter } from './enable-before-enter';
+export { Doubts } from './doubts';
 export { ExceptionUtil } from './exception-util';
 export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from './focus-place';
 export { keepNumbers } from './keep-numbers';

@@ -23,7 +23,15 @@ it('offers nothing while it is unknown what is attached', async () => {
     expect.objectContaining({ detail: "The device's fences could not be loaded." }),
   );
   await press(fixture, 'Try again');
-  answer({ code: 405 }, 'devices/5/geofences');
+  answer({ code: 200, data: [{ geofenceid: 17, name: 'Depot' }] }, 'devices/5/geofences');
   await fixture.whenStable();
   expect(choices()).toBe(1);
+
+  // It was removed for all that.
+  await press(fixture, 'Remove Depot');
+  await press(fixture, 'Yes');
+  refuse(502);
+  answer({ code: 405 }, 'devices/5/geofences');
+  await fixture.whenStable();
+  expect(fixture.nativeElement.textContent).not.toContain('Depot');
 });
