@@ -79,6 +79,11 @@ test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
   const refused = context.waitForEvent('response', (file) => file.url().includes('errors.xlsx'));
   await entry.getByRole('button', { name: '1' }).click();
   expect((await refused).status()).toBe(200);
+
+  // The file that never came won't come any more.
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect.poll(async () => (await template).isClosed(), { timeout: 5_000 }).toBe(true);
 });
 
 test('maps students to a stop; what did not change is not sent', async ({

@@ -18,7 +18,7 @@ test('a fence is drawn, saved, opened and changed, also across the date line', a
   await context.setGeolocation(home);
   await signIn('meera');
   await page.goto('/#/app/fence');
-  await page.getByRole('link', { name: 'Add' }).dblclick({ delay: 200 });
+  await page.getByRole('link', { name: 'Add' }).click();
   await page.getByLabel('Name').fill('Pier');
   const save = tool(page, 'Save');
   const middle = await pointOf(page, { lat: home.latitude, lng: home.longitude });
@@ -147,7 +147,7 @@ test('a route of searched places is saved with its fences, in spite of a failure
 }) => {
   await signIn('meera');
   await page.goto('/#/app/routecreation');
-  await page.getByRole('link', { name: 'Add' }).dblclick({ delay: 200 });
+  await page.getByRole('link', { name: 'Add' }).click();
   for (const [i, place] of ['Chowk Market', 'City Mall', 'Town Hall', 'Power House'].entries()) {
     if (i) await tool(page, 'Add a stop').click();
     await choose(page, `Stop ${i + 1}`, place);

@@ -6,7 +6,7 @@ test('a device is added, refused while its IMEI is taken, changed and removed', 
   page,
 }) => {
   await page.goto('/#/app/devices');
-  await page.getByRole('button', { name: 'Add', exact: true }).dblclick({ delay: 200 });
+  await page.getByRole('button', { name: 'Add', exact: true }).dblclick({ delay: 100 });
   const form = page.getByRole('complementary');
   await form.getByLabel('Device Name').fill("Rao's tracker");
   await form.getByLabel('IMEI Number').fill('860090000001901');

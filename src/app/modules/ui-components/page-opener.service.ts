@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, Observable, concatMap, defer, finalize, of } from 'rxjs';
 
-import { NotificationUtilService } from '../../utils';
+import { NotificationUtilService, SignedInSession } from '../../utils';
 import { ConfirmDialogService } from './confirm-dialog/confirm-dialog.service';
 
 /** Opens pages and files in windows of their own. Where the browser blocks one, it offers a link. */
@@ -9,6 +9,7 @@ import { ConfirmDialogService } from './confirm-dialog/confirm-dialog.service';
 export class PageOpenerService {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly toasts = inject(NotificationUtilService);
+  private readonly session = inject(SignedInSession);
 
   /** Opens an address from outside: only a page, and it can't reach back to this one. */
   open(address: string | null | undefined): void {
@@ -35,6 +36,8 @@ export class PageOpenerService {
         page.document.body.textContent = text;
         page.document.body.style.font = '1rem system-ui, sans-serif';
       }
+      // Its request is answered no more.
+      const ended = this.session.ended.subscribe(() => page?.close());
       let isShown = false;
       return request.pipe(
         concatMap((address) => {
@@ -45,7 +48,10 @@ export class PageOpenerService {
           page.location.replace(address);
           return of(address);
         }),
-        finalize(() => isShown || page?.close()),
+        finalize(() => {
+          ended.unsubscribe();
+          if (!isShown) page?.close();
+        }),
       );
     });
   }

@@ -25,6 +25,7 @@ export class LayerDirective {
       layers.add(this.dialog);
     });
     inject(DestroyRef).onDestroy(() => {
+      ignoreSecondPress();
       layers.remove(this.dialog);
       returnFocus(opener);
     });
