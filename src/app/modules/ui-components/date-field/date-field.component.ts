@@ -30,6 +30,7 @@ const EXAMPLE_TIME = `${EXAMPLE} 14:30`;
   providers: [asFormField(() => DateFieldComponent)],
   templateUrl: './date-field.component.html',
   styleUrl: './date-field.component.scss',
+  host: { '[class.timed]': 'time()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DateFieldComponent extends TypedField<Date> {
