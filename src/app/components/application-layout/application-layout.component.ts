@@ -157,8 +157,8 @@ export class ApplicationLayoutComponent {
     let opener: FocusPlace = [];
     effect(() => {
       const flap = this.flap()?.nativeElement;
-      ignoreSecondPress();
       if (flap) {
+        ignoreSecondPress();
         opener = focusPlace();
         flap.focus();
       } else {

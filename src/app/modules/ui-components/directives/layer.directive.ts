@@ -25,7 +25,6 @@ export class LayerDirective {
       layers.add(this.dialog);
     });
     inject(DestroyRef).onDestroy(() => {
-      ignoreSecondPress();
       layers.remove(this.dialog);
       returnFocus(opener);
     });
