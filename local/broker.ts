@@ -12,10 +12,16 @@ import type { Domain } from './core/services';
 import { batteryOf, devicesOf, ownDevice, positionOf } from './fleet';
 import { users } from './users';
 
-const TOPIC = /^topic\/(gps\/lastLocation|battery\/lastData)\/(\d+)$/;
 const TICK = 1_000;
 const REPORTS_EVERY = 3_000;
 const MONITORED_FOR = 10 * MINUTE;
+
+/** What devices send, by the topic on which it is published. */
+const MESSAGES: Record<string, (deviceId: string) => object | undefined> = {
+  'topic/gps/lastLocation': (deviceId) => positionOf(deviceId, REPORTS_EVERY),
+  'topic/battery/lastData': batteryOf,
+};
+const TOPIC = new RegExp(`^(${Object.keys(MESSAGES).join('|')})/(\\d+)$`);
 
 const credentials = new KeptMap<Credential & { userId: number }>('credentials');
 const signers = new WeakMap<IncomingMessage, number>();
@@ -143,10 +149,10 @@ function followTopics(broker: Aedes): () => Set<string> {
 }
 
 function payloadOf(topic: string): string | undefined {
-  const [, kind, id] = TOPIC.exec(topic) ?? [];
+  const [, kind = '', id = ''] = TOPIC.exec(topic) ?? [];
   if ((monitored.get(Number(id)) ?? 0) <= clock.now()) {
     return 'expired';
   }
-  const message = kind === 'gps/lastLocation' ? positionOf(id, REPORTS_EVERY) : batteryOf(id);
+  const message = MESSAGES[kind]?.(id);
   return message && JSON.stringify(message);
 }
