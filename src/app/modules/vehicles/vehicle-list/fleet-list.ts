@@ -43,7 +43,7 @@ export class FleetList {
   private readonly map = inject(ApplicationMapManagerService);
   private readonly fences = inject(ParkingFences);
 
-  /** What is shown. The next list begins there: its user may only have edited a vehicle. */
+  /** What was asked for last. The next list begins there: its user may only have edited a vehicle. */
   readonly place = inject(KeptPlaces).of('vehicles', {
     page: 0,
     searchText: '',
@@ -84,20 +84,19 @@ export class FleetList {
   }
 
   searchVehicleAndDisplay(text: string): void {
-    this.place.searchText = text.trim();
-    this.place.page = 0;
+    Object.assign(this.place, { page: 0, searchText: text.trim(), status: 'all' });
     this.answers.ask({ status: 'all' });
   }
 
   /** Counted from 1. */
   getPage(page: number): void {
-    this.place.page = page - 1;
-    this.place.status = 'all';
+    Object.assign(this.place, { page: page - 1, status: 'all' });
     this.loadAsset();
   }
 
   /** Reads the page anew: what counts is the state that its vehicles are in by then. */
   filterVehicle(status: StatusFilter): void {
+    this.place.status = status;
     this.answers.ask({ status, keepsMap: true });
   }
 

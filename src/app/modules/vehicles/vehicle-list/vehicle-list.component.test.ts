@@ -5,6 +5,7 @@ import { provideRouter } from '@angular/router';
 import { answer, enter, press, provideRestTesting, refuse } from '../../../../testing';
 import type { MapMarkerDTO, RoleKey, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, UserService } from '../../../utils';
+import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 import { VehicleListComponent } from './vehicle-list.component';
 
 const MINUTE = 60_000;
@@ -87,6 +88,9 @@ it('filters, searches and refreshes by itself, always with the newest answer', a
   const fleet = [vehicle('Driving', fix(1, 20)), vehicle('Parked', fix(9, 0))];
   await list(...fleet);
   await press(screen, 'Stopped');
+  // Meanwhile the vehicle that was edited last is stored.
+  TestBed.inject(VehicleMessageBrokerService).reloadVehicleList();
+  fences();
   await list(...fleet);
   expect(names()).toEqual(['Parked']);
   expect(markers).toHaveLength(2);
