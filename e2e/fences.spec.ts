@@ -172,6 +172,8 @@ test('a route of searched places is saved with its fences, in spite of a failure
   });
   await tool(page, 'Save').click();
   await expect(page.getByText('Down')).toBeVisible();
+  // Its fences are not stored yet: it stays.
+  await page.getByRole('link', { name: 'Add' }).click();
   await tool(page, 'Save').click();
   await expect(page.getByText('Route Created')).toBeVisible();
   await page.getByRole('link', { name: 'Add' }).click();

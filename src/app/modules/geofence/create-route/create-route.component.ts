@@ -111,7 +111,7 @@ export class CreateRouteComponent {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationSkipped) || !this.isNew) return;
       if (this.submission.isSubmitting()) this.isNextWanted = true;
-      else if (this.editRouteId !== null) this.beginNext();
+      else if (this.iseditbale) this.beginNext();
     });
   }
 
