@@ -1,6 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 
 import type { LiveStatusCounts, StateHandOver } from '../../../entity';
 import { UserService } from '../../../utils';
@@ -62,7 +61,7 @@ export class LiveStatusCardsComponent {
   readonly data = input.required<LiveStatusCounts>();
 
   protected readonly cards = CARDS;
-  private readonly roles = toSignal(inject(UserService).isAuthenticated);
+  private readonly roles = inject(UserService).getRoles;
   protected readonly hasReport = computed(() => !!this.roles()?.includes('VEHICLE_STATUS_REPORT'));
 
   protected goToReport(data: VehicleStatusValue): void {
