@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, finalize, tap } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Id, SubUser, UserProfile, VehicleRecord } from '../../../entity';
@@ -176,10 +176,8 @@ export class VehiclePickerComponent {
     const { fromUser, toUser } = this.form.getRawValue();
     const vehicleIds = this.toVehicleList().map(({ vehicleId }) => String(vehicleId));
     const order = { fromUserId: fromUser, toUsers: [toUser].flat(), vehicleIds };
-    const request = send(this.client, order).pipe(
-      finalize(() => this.messages.reloadVehicleList()),
-    );
-    return this.sending.submit(request, () => {
+    return this.sending.submit(send(this.client, order), () => {
+      this.messages.reloadVehicleList();
       const detail = `${vehicleIds.length} vehicle(s) ${done}`;
       this.toasts.uiSuccess({ summary: 'Success', detail });
       this.clearForm();

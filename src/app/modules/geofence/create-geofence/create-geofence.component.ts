@@ -8,7 +8,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
-import { finalize } from 'rxjs';
 
 import { type GeoMap, maps } from '../../../../platform/maps';
 import type { GeofenceRecord } from '../../../entity';
@@ -76,8 +75,8 @@ export class CreateGeofenceComponent {
       geofenceType: 'alert',
     };
     this.places.forget('fences');
-    const request = this.client.save(fence).pipe(finalize(() => this.news.edited()));
-    this.submission.submit(request, (_, isShown) => {
+    this.submission.submit(this.client.save(fence), (_, isShown) => {
+      this.news.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });

@@ -172,6 +172,7 @@ export class CreateRouteComponent {
       // Known from here on: should its fences fail, the next try must not store a second route.
       tap((id) => (this.editRouteId = id)),
       switchMap((id) => this.saveGeoForWayPoints(id)),
+      // The list has the route even if its fences are refused.
       finalize(() => this.news.edited()),
     );
     this.isNextWanted = false;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
-import { EMPTY, type Observable, finalize, tap } from 'rxjs';
+import { EMPTY, tap } from 'rxjs';
 
 import type { DrawnShape } from '../../../../platform/maps';
 import type {
@@ -123,21 +123,18 @@ export class ManageGeofenceComponent {
 
   private createNewGeofence(fence: GeofenceRecord): void {
     this.places.forget('fences');
-    this.submission.submit(this.toldOf(this.client.save(fence)), (_, isShown) => {
+    this.submission.submit(this.client.save(fence), (_, isShown) => {
+      this.news.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });
   }
 
   private updateGeoFence(fence: GeofenceRecord): void {
-    this.submission.submit(this.toldOf(this.client.put(fence)), () =>
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Updated' }),
-    );
-  }
-
-  /** The user may be back at the list before the answer comes. */
-  private toldOf<Answer>(request: Observable<Answer>): Observable<Answer> {
-    return request.pipe(finalize(() => this.news.edited()));
+    this.submission.submit(this.client.put(fence), () => {
+      this.news.edited();
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Updated' });
+    });
   }
 
   /** Whoever picks a place first, the device or the user, opens the map. */

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import { ApplicationLayoutService, KeptPlaces, NotificationUtilService } from '../../../utils';
@@ -37,8 +36,8 @@ export class AddContactComponent {
     if (this.contactForm.invalid) throw 'Please provide valid details for contact';
     const contact = this.contactForm.getRawValue();
     this.places.forget('phonebook Contact');
-    const request = this.client.addContact(contact).pipe(finalize(() => this.broker.edited()));
-    this.sending.submit(request, (_, isShown) => {
+    this.sending.submit(this.client.addContact(contact), (_, isShown) => {
+      this.broker.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Added' });
       if (isShown) this.layout.setLeftFlapWidget('PhonebookDashboardComponent');
     });

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { Id } from '../../../entity';
@@ -49,9 +48,9 @@ export class EditContactComponent {
     if (this.contactForm.invalid) throw 'Please fill all the required fields';
     const { contactId } = this.contact.value()!;
     const contact = { ...this.contactForm.getRawValue(), contactId };
-    const request = this.client.updateContact(contact).pipe(finalize(() => this.broker.edited()));
-    this.sending.submit(request, () =>
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Updated' }),
-    );
+    this.sending.submit(this.client.updateContact(contact), () => {
+      this.broker.edited();
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Updated' });
+    });
   }
 }

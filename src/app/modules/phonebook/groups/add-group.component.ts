@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { finalize } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import { ApplicationLayoutService, KeptPlaces, NotificationUtilService } from '../../../utils';
@@ -51,10 +50,9 @@ export class AddGroupComponent {
     const group = this.addGroupForm.getRawValue();
     this.places.forget('phonebook Group');
     // Nobody has touched the choice of members: there is none.
-    const request = this.client
-      .addGroup({ ...group, contacts: group.contacts || null })
-      .pipe(finalize(() => this.broker.edited()));
+    const request = this.client.addGroup({ ...group, contacts: group.contacts || null });
     this.sending.submit(request, (_, isShown) => {
+      this.broker.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Added' });
       if (isShown) this.layout.setLeftFlapWidget('PhonebookDashboardComponent');
     });

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { defaultIfEmpty, finalize, switchMap, tap } from 'rxjs';
+import { defaultIfEmpty, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { Contact, Id } from '../../../entity';
@@ -67,11 +67,14 @@ export class EditGroupComponent {
     if (this.editGroupForm.invalid) throw 'Please fill all the required fields';
     const { contactGroupId } = this.group.value()!;
     const group = this.editGroupForm.getRawValue();
-    const request = this.client
-      .updateGroup({ ...group, contactGroupId, contacts: group.contacts || null })
-      .pipe(finalize(() => this.broker.edited()));
-    this.sending.submit(request, () =>
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Updated' }),
-    );
+    const request = this.client.updateGroup({
+      ...group,
+      contactGroupId,
+      contacts: group.contacts || null,
+    });
+    this.sending.submit(request, () => {
+      this.broker.edited();
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Updated' });
+    });
   }
 }

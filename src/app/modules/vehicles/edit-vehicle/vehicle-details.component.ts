@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, finalize, tap } from 'rxjs';
+import { tap } from 'rxjs';
 
 import type { FormOf } from '../../../core/formbuilder';
 import type { VehicleRecord } from '../../../entity';
@@ -81,29 +81,22 @@ export class VehicleDetailsComponent {
     }
     const { vehicleId, vehicleDescription } = this.vehicle();
     const vehicle = vehicleOf(this.vehicleForm().getRawValue(), vehicleDescription);
-    const request = this.toldOf(this.client.updateVehicle({ ...vehicle, vehicleId }));
-    this.sending.submit(request, () =>
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' }),
-    );
+    this.sending.submit(this.client.updateVehicle({ ...vehicle, vehicleId }), () => {
+      this.messages.reloadVehicleList();
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
+    });
   }
 
   protected removeVehicle(): void {
     this.dialogs.confirm({
       content: 'You will not be able to track this vehicle anymore. Click Yes to remove vehicle.',
       style: 'danger',
-      run: () =>
-        this.toldOf(this.client.removeVehicle(this.vehicle().vehicleId!)).pipe(
-          tap(() => this.leave()),
-        ),
+      run: () => this.client.removeVehicle(this.vehicle().vehicleId!).pipe(tap(() => this.leave())),
     });
   }
 
-  /** The user may be back at the list before the answer comes. */
-  private toldOf<Answer>(request: Observable<Answer>): Observable<Answer> {
-    return request.pipe(finalize(() => this.messages.reloadVehicleList()));
-  }
-
   private leave(): void {
+    this.messages.reloadVehicleList();
     this.toasts.uiInfo({ summary: 'Alert', detail: 'Vehicle removed' });
     // The user may have gone elsewhere meanwhile.
     if (!this.destroyRef.destroyed) this.views.gotoState('vehicles', null);
