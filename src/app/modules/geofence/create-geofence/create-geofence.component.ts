@@ -35,7 +35,7 @@ export class CreateGeofenceComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(FenceNews);
-  private readonly places = inject(KeptPlaces);
+  private readonly listPlaces = inject(KeptPlaces);
   private readonly router = inject(Router);
   private readonly submission = submission();
 
@@ -74,7 +74,7 @@ export class CreateGeofenceComponent {
       status: 'A',
       geofenceType: 'alert',
     };
-    this.places.forget('fences');
+    this.listPlaces.forget('fences');
     this.submission.submit(this.client.save(fence), (_, isShown) => {
       this.news.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });

@@ -68,7 +68,7 @@ export class CreateRouteComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(RouteNews);
-  private readonly places = inject(KeptPlaces);
+  private readonly listPlaces = inject(KeptPlaces);
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly submission = submission();
@@ -166,7 +166,7 @@ export class CreateRouteComponent {
       return;
     }
     if (this.hasUnchosen()) return;
-    if (this.isNew) this.places.forget('routes');
+    if (this.isNew) this.listPlaces.forget('routes');
     const route = routeRecord(routeName(), place(), this.editRouteId);
     const request = this.routes.createRoute(route).pipe(
       // Known from here on: should its fences fail, the next try must not store a second route.

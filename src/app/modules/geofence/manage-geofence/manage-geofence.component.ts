@@ -50,7 +50,7 @@ export class ManageGeofenceComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(FenceNews);
-  private readonly places = inject(KeptPlaces);
+  private readonly listPlaces = inject(KeptPlaces);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly router = inject(Router);
   private readonly views = inject(StateDataResolverService);
@@ -122,7 +122,7 @@ export class ManageGeofenceComponent {
   }
 
   private createNewGeofence(fence: GeofenceRecord): void {
-    this.places.forget('fences');
+    this.listPlaces.forget('fences');
     this.submission.submit(this.client.save(fence), (_, isShown) => {
       this.news.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
