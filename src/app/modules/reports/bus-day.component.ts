@@ -3,13 +3,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   TemplateRef,
-  computed,
   contentChild,
   viewChild,
 } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
-import { serverNow, startOfDay, today } from '../../utils';
+import { serverNow, startOfDay } from '../../utils';
 import { DateFieldComponent, FieldComponent } from '../ui-components';
 import { ReportCardComponent, ReportDirective } from './frame';
 import { TripViewerComponent } from './trip-viewer';
@@ -38,7 +37,7 @@ import { TripViewerComponent } from './trip-viewer';
   template: `
     <vk-report-card hint="Please select a route to view report" [form]="form">
       <vk-field label="Date">
-        <vk-date-field [formControl]="form.controls.from" [years]="years()" />
+        <vk-date-field [formControl]="form.controls.from" [firstYear]="2017" />
       </vk-field>
       <ng-container *vkReport="let filter of form">
         <ng-container
@@ -58,8 +57,6 @@ export class BusDayComponent {
   protected readonly form = new FormGroup({
     from: new FormControl<Date | null>(startOfDay(new Date(serverNow()), -1), Validators.required),
   });
-  private readonly today = today();
-  protected readonly years = computed((): [number, number] => [2017, this.today().getFullYear()]);
 
   open(trip: Parameters<TripViewerComponent['open']>[0]): void {
     this.viewer().open(trip);

@@ -61,10 +61,6 @@ export class RouteDashboardComponent {
 
   protected readonly routeDashboardForm = inject(FormBuilderService).build(ROUTE_DASHBOARD_FORM);
   protected readonly maxFromDate = today();
-  protected readonly years = computed((): [number, number] => [
-    2017,
-    this.maxFromDate().getFullYear(),
-  ]);
   // The board's own names for two of them; the timetables begin these with a capital.
   protected readonly shifts = [
     ['Morning', 'morning'],

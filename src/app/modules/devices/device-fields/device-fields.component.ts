@@ -52,5 +52,4 @@ export class DeviceFieldsComponent {
   protected readonly partners = choices(PARTNERS);
   protected readonly today = today();
   protected readonly firstDay = computed(() => twoYears(this.today()));
-  protected readonly years = computed((): [number, number] => [2016, this.today().getFullYear()]);
 }

@@ -17,7 +17,7 @@ import { DateFieldComponent, FieldComponent, twoYears } from '../../ui-component
         formControlName="enrollmentDate"
         [min]="min()"
         [max]="today()"
-        [years]="years()"
+        [firstYear]="2016"
       />
     </vk-field>
   `,
@@ -28,7 +28,6 @@ export class EnrollmentComponent {
 
   protected readonly today = today();
   protected readonly min = computed(() => twoYears(this.today()));
-  protected readonly years = computed((): [number, number] => [2016, this.today().getFullYear()]);
 
   protected hints(): Record<string, boolean> {
     const isMissing = this.form.control!.get('enrollmentDate')!.hasError('required');

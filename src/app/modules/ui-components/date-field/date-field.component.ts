@@ -11,7 +11,7 @@ import {
 import { FormsModule, type ValidationErrors } from '@angular/forms';
 import { NgbDatepicker, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 
-import { endOfDay, serverNow, startOfDay } from '../../../utils';
+import { endOfDay, serverNow, startOfDay, today } from '../../../utils';
 import { asFormField } from '../form-field';
 import { TypedField } from '../typed-field/typed-field';
 import { TypedFieldComponent } from '../typed-field/typed-field.component';
@@ -42,31 +42,34 @@ export class DateFieldComponent extends TypedField<Date> {
   readonly max = input<Date | null>();
   /** Whether a typed day outside them is accepted, as where the form has a check of its own. */
   readonly lenient = input(false, { transform: booleanAttribute });
-  /** First and last year of the year list, also where `min` and `max` leave no day to pick. */
-  readonly years = input<[number, number]>();
+  /** Begins a year list that ends this year, also where `min` and `max` leave no day to pick. */
+  readonly firstYear = input<number>();
   readonly placeholder = input('');
   /** False: a date can only be picked. */
   readonly typing = input(true);
 
+  private readonly today = today();
+  private readonly thisYear = computed(() => this.today().getFullYear());
   protected readonly day = computed(() => structOf(this.value()));
   protected readonly clock = computed(() =>
     this.value() ? dateText(this.value(), true).slice(-5) : '',
   );
   protected readonly firstDay = computed(() => {
-    const year = this.years()?.[0] ?? new Date().getFullYear() - 10;
-    return (!this.years() && structOf(this.min())) || { year, month: 1, day: 1 };
+    const year = this.firstYear() ?? this.thisYear() - 10;
+    return (!this.firstYear() && structOf(this.min())) || { year, month: 1, day: 1 };
   });
   protected readonly lastDay = computed(() => {
     // A typed date may have set `min` to a far year.
-    const year = this.years()?.[1] ?? Math.max(new Date().getFullYear(), this.firstDay().year) + 5;
-    return (!this.years() && structOf(this.max())) || { year, month: 12, day: 31 };
+    const later = Math.max(this.thisYear(), this.firstDay().year) + 5;
+    const year = this.firstYear() ? this.thisYear() : later;
+    return (!this.firstYear() && structOf(this.max())) || { year, month: 12, day: 31 };
   });
   /** The first and the last day that may be chosen, where there are such. */
   private readonly bounds = computed(() => {
-    const [first, last] = this.years() ?? [];
+    const first = this.firstYear();
     return [
       this.min() ?? (first ? new Date(first, 0) : null),
-      this.max() ?? (last ? new Date(last, 11, 31) : null),
+      this.max() ?? (first ? new Date(this.thisYear(), 11, 31) : null),
     ];
   });
   protected readonly isOutside = computed(() => {

@@ -1,10 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  booleanAttribute,
-  computed,
-  input,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { filter, startWith, switchMap } from 'rxjs';
@@ -59,7 +53,7 @@ function windowOf(first: Date, last: Date, reach: Reach): DateWindow {
         lenient
         [formControl]="of().from"
         [time]="time()"
-        [years]="years()"
+        [firstYear]="firstYear()"
         [min]="reach()(last())"
         [max]="last()"
       />
@@ -70,7 +64,7 @@ function windowOf(first: Date, last: Date, reach: Reach): DateWindow {
         instant="last"
         [formControl]="of().to"
         [time]="time()"
-        [years]="years()"
+        [firstYear]="firstYear()"
         [max]="today()"
       />
     </vk-field>
@@ -87,10 +81,6 @@ export class DateWindowComponent {
   readonly invalid = input<string>();
 
   protected readonly today = today();
-  protected readonly years = computed((): [number, number] => [
-    this.firstYear(),
-    this.today().getFullYear(),
-  ]);
   /** An emptied "To" leaves the bounds as they are. */
   protected readonly last = toSignal(
     toObservable(this.of).pipe(
