@@ -40,7 +40,7 @@ test('exports all 10,000 rows: figures add up, texts stay texts', async ({ page 
 
 test('exports and copies card, phone and IMEI numbers as they are shown', async ({ page }) => {
   const swipes = page.locator('vk-data-table').nth(2);
-  const name = 'RFID_DATA_LOG_2017-3-4 000-2017-3-5 973';
+  const name = 'RFID_DATA_LOG_2017-3-4 0.0.0-2017-3-5 9.7.3';
   const numbers = ['0004241610', '356938035643809', 'Near Lakeside'];
   const cells = (row: unknown[]) => [row[4], row[5], `${row[6]}`.slice(0, 13)];
   await expect(swipes.getByRole('row').nth(2)).toContainText('Near Lakeside');

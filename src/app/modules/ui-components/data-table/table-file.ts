@@ -94,9 +94,10 @@ function htmlCell(cell: string | number): string {
   return `<td style="mso-number-format:'\\@'">${text}</td>`;
 }
 
-/** Without the signs that no system takes in a file's name. */
+/** Without the signs that no system takes in a file's name. Of a time of day the figures stay apart. */
 function fileName({ heading, name }: TableFile, ending: string): string {
-  return `${(heading ?? name).replace(/[\\/:*?"<>|]/g, '')}.${ending}`;
+  const text = (heading ?? name).replaceAll(':', '.');
+  return `${text.replace(/[\\/*?"<>|]/g, '')}.${ending}`;
 }
 
 /** Lets the page breathe. */
