@@ -133,6 +133,13 @@ test('a machine with a wrong clock follows vehicles, or is told of it', async ({
     await expect.poll(() => place(page)).not.toBe(start);
   }
 
+  await server.shiftClock(-14 * 365 * 24 * 3_600_000);
+  await page.reload();
+  await followMoving(page);
+  await page.getByRole('button', { name: 'Trip' }).click();
+  await page.getByRole('button', { name: 'Choose a date' }).click();
+  await expect(page.getByRole('gridcell').first()).toBeVisible();
+
   // As from a server of another origin, which keeps the date of its answers to itself.
   await server.shiftClock(-720_000, { isTold: false });
   await page.reload();
