@@ -129,4 +129,12 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
   await expect(page.getByRole('button', { name: 'Submit' })).toBeEnabled();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('button', { name: 'Submit' })).toBeDisabled();
+
+  // Another view takes the link away.
+  await page.getByLabel('User', { exact: true }).selectOption({ index: 1 });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(blocked).toBeVisible();
+  expect(await slots()).toHaveLength(3);
+  await page.goto('/#/app/vehicles');
+  await expect.poll(slots).toHaveLength(2);
 });

@@ -65,23 +65,17 @@ export class PageOpenerService {
 
   /** Yields the address when the user takes the link. */
   private offer(address: string): Observable<string> {
-    return new Observable((taken) =>
-      this.dialogs.open({
-        title: 'Alert',
-        content: 'Your browser has blocked the new window.',
-        actions: [
-          { label: 'Cancel', run: () => taken.complete() },
-          {
-            label: 'Open',
-            style: 'primary',
-            address,
-            run: () => {
-              taken.next(address);
-              taken.complete();
-            },
-          },
-        ],
-      }),
+    return new Observable<string>((taken) =>
+      this.dialogs
+        .open({
+          title: 'Alert',
+          content: 'Your browser has blocked the new window.',
+          actions: [
+            { label: 'Cancel' },
+            { label: 'Open', style: 'primary', address, run: () => taken.next(address) },
+          ],
+        })
+        .subscribe(taken),
     );
   }
 }

@@ -6,7 +6,7 @@ import {
   createComponent,
   inject,
 } from '@angular/core';
-import { type Observable, concat, defer, tap } from 'rxjs';
+import { EMPTY, type Observable, Subject, concat, defer, tap } from 'rxjs';
 
 import { NotificationUtilService } from '../../../utils';
 import {
@@ -82,13 +82,14 @@ export class ConfirmDialogService {
     });
   }
 
-  open(content: DialogContent): void {
+  /** What it returns ends with the dialog, also when another view takes that away. */
+  open(content: DialogContent): Observable<never> {
     // A fast second press on "Remove" comes before the first dialog covers the button.
     const isOpen = [...this.shown].some(({ instance }) => {
       const { title, content: text } = instance.dialog();
       return title === content.title && text === content.content;
     });
-    if (isOpen) return;
+    if (isOpen) return EMPTY;
     const dialog = createComponent(ConfirmDialogComponent, {
       environmentInjector: this.environmentInjector,
     });
@@ -97,6 +98,9 @@ export class ConfirmDialogService {
     this.application.attachView(dialog.hostView);
     document.body.append(dialog.location.nativeElement);
     this.shown.add(dialog);
+    const gone = new Subject<never>();
+    dialog.onDestroy(() => gone.complete());
+    return gone;
   }
 
   /** Takes every open dialog off the page, without an answer. */
