@@ -79,7 +79,10 @@ export class PaintedLayer extends L.GridLayer {
     if (on === !!this.unfollow) return;
     this.unfollow?.();
     this.unfollow = on ? this.sources.roads.follow(() => this.news()) : undefined;
-    if (on) this.news();
+    if (!on) return;
+    // WebKit shows nothing of a canvas that was hidden until something is painted on it.
+    for (const sheet of this.sheets.values()) sheet.painted = undefined;
+    this.news();
   }
 
   override onAdd(map: L.Map): this {
