@@ -162,7 +162,8 @@ test('takes a phone number as people type and paste it', async ({ page }) => {
     await field.getByRole('textbox').evaluate((input, text) => {
       const clipboardData = new DataTransfer();
       clipboardData.setData('text', text);
-      input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
+      const paste = new Event('paste', { cancelable: true });
+      input.dispatchEvent(Object.assign(paste, { clipboardData }));
     }, pasted);
     await expect(value).toHaveText(stored);
   }

@@ -26,6 +26,7 @@ test('picks some of many: by group, all, none, and with all that assistive tools
   page,
 }) => {
   const students = page.getByLabel('Students');
+  await students.click();
   await students.fill('7 b');
   await expect(choices(page)).toHaveCount(16);
   const axe = new AxeBuilder({ page }).include('section.fields').include('.ng-dropdown-panel');

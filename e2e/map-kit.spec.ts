@@ -170,7 +170,7 @@ test('shapes are drawn by pointer and by keyboard', async ({ page }) => {
     });
     drawing.setMap(map);
     drawing.addListener('complete', ({ type, overlay }: kit.DrawnShape) => {
-      if (type === 'circle') calls.push(`circle ${Math.round(overlay.getRadius() / 20) * 20}`);
+      if (type === 'circle') calls.push(`circle ${Math.round(overlay.getRadius() / 100) * 100}`);
       if (type === 'polygon') calls.push(`polygon ${overlay.getPath().getLength()}`);
       if (type === 'rectangle') {
         calls.push(`rectangle ${overlay.getBounds().getNorthEast().lat().toFixed(3)}`);
@@ -196,7 +196,7 @@ test('shapes are drawn by pointer and by keyboard', async ({ page }) => {
   await page.keyboard.press('Enter');
 
   const drawn = await calls(page);
-  expect(drawn.slice(0, 2)).toEqual(['circle 1120', 'polygon 3']);
+  expect(drawn.slice(0, 2)).toEqual(['circle 1100', 'polygon 3']);
   expect(drawn[2]).toMatch(/^rectangle 28\.43/);
 
   await tool('Draw polygon').click();

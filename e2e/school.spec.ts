@@ -118,8 +118,10 @@ test('the arrivals board looks again every two minutes and leads to the bus', as
   await page.getByLabel('Shift').selectOption('Select');
   const asked = () => server.requests('POST', '/api/prod/route/stoppage');
   const [first] = await asked();
-  await page.clock.runFor(241_000);
-  await expect.poll(async () => (await asked()).length).toBe(3);
+  for (const times of [2, 3]) {
+    await page.clock.runFor(120_500);
+    await expect.poll(async () => (await asked()).length).toBe(times);
+  }
   expect((await asked())[2]!.body).toEqual(first!.body);
   await expect(board).toBeVisible();
 

@@ -11,6 +11,7 @@ async function fillIn(page: Page, mode: string, userId: string, password: string
 }
 
 test('signs in by mobile number, with the keyboard alone', async ({ page, server }) => {
+  await page.goto('about:blank');
   await page.goto('/');
   await expect(page.getByText('Marigold Fleet', { exact: true })).toBeVisible();
   await page.keyboard.press('Tab');

@@ -90,7 +90,7 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
     return route.abort();
   });
   const viewTable = page.waitForResponse('**/config/routes.json');
-  await page.goto('/');
+  await page.goto('/', { waitUntil: 'commit' });
   await viewTable;
   await expect(page.getByText('almost done')).toBeVisible();
   lose();
