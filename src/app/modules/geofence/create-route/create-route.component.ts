@@ -5,6 +5,7 @@ import {
   ElementRef,
   Injector,
   afterNextRender,
+  afterRenderEffect,
   computed,
   inject,
   signal,
@@ -107,6 +108,12 @@ export class CreateRouteComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.corridor.clearRoad());
+    // Saving may hide the map for less than a frame, which it would not notice by itself.
+    afterRenderEffect(() => {
+      this.isLoading();
+      const map = this.map();
+      if (map) maps().event.trigger(map, 'resize');
+    });
     // "Add" stays in sight and leads here. Once this route is stored, it begins the next one.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationSkipped) || !this.isNew) return;
