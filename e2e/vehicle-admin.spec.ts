@@ -19,7 +19,7 @@ test('a bus is bought, equipped, stopped, and sold', async ({ page, signIn }) =>
   await expect(form).toBeHidden();
   // With its device it is on the road at once.
   const tile = page.locator('vk-vehicle-tile', { hasText: 'Bus 46' });
-  await expect(tile).not.toContainText('No Data');
+  await expect(tile).toContainText('KM/h');
 
   await page.getByTitle('Edit Bus 46').click();
   await page.getByLabel('Vehicle Name').fill('Bus 47');
