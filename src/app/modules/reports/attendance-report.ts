@@ -141,7 +141,7 @@ export class AttendanceReportDashboardComponent {
     ...timeWindow(),
   });
   protected readonly vehicles = vehicleList();
-  protected readonly routes = wholeList((page) => this.client.fetchRouteList(page));
+  protected readonly routes = wholeList((page) => this.client.fetchRouteList(page), 'routeId');
 
   constructor() {
     // From the beginning of yesterday.

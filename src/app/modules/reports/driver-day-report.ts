@@ -89,7 +89,7 @@ export class DriverDayReportDashboardComponent {
   private readonly client = inject(DriverManagerService);
 
   protected readonly form = new FormGroup({ driverId: requiredChoice(), ...dateWindow() });
-  protected readonly drivers = wholeList((page) => this.client.fetchDriverList(page));
+  protected readonly drivers = wholeList((page) => this.client.fetchDriverList(page), 'driverId');
 
   /** In one colour: speed limits are the vehicle's matter. */
   protected tripOf({ uniqueId, tripStartTime, tripEndTime, equipmentType }: TripReportRow) {

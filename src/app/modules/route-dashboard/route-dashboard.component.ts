@@ -70,7 +70,7 @@ export class RouteDashboardComponent {
 
   protected readonly vehicles = vehicleList();
   protected readonly isReady = firstAnswers(() => [this.vehicles]);
-  private readonly allRoutes = wholeList((page) => this.routes.fetchRouteList(page));
+  private readonly allRoutes = wholeList((page) => this.routes.fetchRouteList(page), 'routeId');
   private readonly vehicleRoutes = latest((id: Id) => this.client.fetchVehicleMappedRoutes(id));
   private readonly isVehicleChosen = signal(false);
   protected readonly routeList = computed(() =>

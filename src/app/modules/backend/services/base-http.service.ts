@@ -64,7 +64,7 @@ export abstract class BaseHttpService {
       .pipe(map((reply) => BaseHttpService.parse(reply)));
   }
 
-  /** Reads a page of a list. The template has places for `p`, `ps` and `st`. */
+  /** Reads a page of a list. The template has places for `p`, `ps` and, if need be, `st`. */
   protected fetchPage<T>(
     template: string,
     { page, pageSize, searchText }: PaginationRequest,

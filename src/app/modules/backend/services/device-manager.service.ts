@@ -17,7 +17,7 @@ import { listOf } from './envelope';
 @Injectable({ providedIn: 'root' })
 export class DeviceManagerService extends DeviceOperationsService<DeviceRecord> {
   constructor() {
-    super('devices');
+    super('devices', 'deviceId');
   }
 
   fetchDeviceList(request: PaginationRequest): Observable<PaginationResponse<DeviceRecord>> {

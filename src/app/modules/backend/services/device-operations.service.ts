@@ -11,6 +11,7 @@ import type {
   ShareLinkRequest,
   UploadHistoryRequest,
 } from '../../../entity';
+import { allRows } from './all-rows';
 import { BaseHttpService } from './base-http.service';
 import { requireText } from './envelope';
 import { fill } from './fill';
@@ -20,7 +21,10 @@ export abstract class DeviceOperationsService<T> extends BaseHttpService {
   protected readonly SERVICE_ROOT: string;
   protected readonly PAGE = '?p={p}&ps={ps}&st={st}';
 
-  protected constructor(root: 'devices' | 'drivers') {
+  protected constructor(
+    root: 'devices' | 'drivers',
+    private readonly idKey: keyof T,
+  ) {
     super();
     this.SERVICE_ROOT = this.BASE_URL + root;
   }
@@ -30,9 +34,12 @@ export abstract class DeviceOperationsService<T> extends BaseHttpService {
     return this.sendForList('GET', this.at('/{id}', { id }));
   }
 
-  /** The first thousand that no vehicle holds, whatever page is asked for. */
+  /** All that no vehicle holds, whatever page is asked for. */
   unmappedDevices(_request?: PaginationRequest): Observable<PaginationResponse<T>> {
-    return this.sendForPage('GET', this.at('/unmapped?p=0&ps=1000'));
+    const template = `${this.SERVICE_ROOT}/unmapped?p={p}&ps={ps}`;
+    return allRows<T>((page) => this.fetchPage(template, page), this.idKey, 1000).pipe(
+      map((records) => ({ page: 0, records, totalRecords: records.length })),
+    );
   }
 
   updateGeoFenceDeviceMapping(geofence: DeviceGeofence): Observable<unknown> {

@@ -14,7 +14,7 @@ import { DeviceOperationsService } from './device-operations.service';
 @Injectable({ providedIn: 'root' })
 export class DriverManagerService extends DeviceOperationsService<Driver> {
   constructor() {
-    super('drivers');
+    super('drivers', 'driverId');
   }
 
   fetchDriverList(request: PaginationRequest): Observable<PaginationResponse<Driver>> {

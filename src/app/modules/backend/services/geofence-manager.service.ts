@@ -1,7 +1,8 @@
 import { Injectable } from '@angular/core';
-import { EMPTY, type Observable, map, of } from 'rxjs';
+import { EMPTY, type Observable, of } from 'rxjs';
 
 import type { GeofenceRecord, Id, MapLocation, VehicleRecord } from '../../../entity';
+import { allRows } from './all-rows';
 import { BaseHttpService } from './base-http.service';
 import { fill } from './fill';
 
@@ -16,7 +17,7 @@ const DEFAULT_LOCATIONS: MapLocation[] = [
 @Injectable({ providedIn: 'root' })
 export class GeofenceManagerService extends BaseHttpService {
   private readonly SERVICE_ROOT = `${this.BASE_URL}geofences`;
-  private readonly FETCH_GEOFENCE = `${this.SERVICE_ROOT}?p=0&ps=10000&s=name%20asc`;
+  private readonly FETCH_GEOFENCE = `${this.SERVICE_ROOT}?p={p}&ps={ps}&s=name%20asc`;
   private readonly FETCH_ONE = `${this.SERVICE_ROOT}/{id}`;
   private readonly SAVE_GEOFENCE = this.SERVICE_ROOT;
   private readonly UPDATE_GEOFENCE = `${this.SERVICE_ROOT}/{id}`;
@@ -27,8 +28,9 @@ export class GeofenceManagerService extends BaseHttpService {
   private readonly UPDATE_AUTO_PARKING = `${this.SERVICE_ROOT}/parking/updateautoparking`;
 
   fetchAll(): Observable<GeofenceRecord[]> {
-    return this.sendForPage<GeofenceRecord>('GET', this.FETCH_GEOFENCE).pipe(
-      map(({ records }) => records),
+    return allRows<GeofenceRecord>(
+      (page) => this.fetchPage(this.FETCH_GEOFENCE, page),
+      'geofenceid',
     );
   }
 

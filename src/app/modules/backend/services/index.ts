@@ -1,3 +1,4 @@
+export { allRows } from './all-rows';
 export { AlertManagerService } from './alert-manager.service';
 export { ApplicationBackendService } from './application-backend.service';
 export { DashboardManagerService } from './dashboard-manager.service';

@@ -43,7 +43,7 @@ export class RouteListComponent {
     { header: 'Edit', ...PICTURES, edit: (route) => this.editRoute(route) },
     { header: 'Remove', ...PICTURES, remove: (route) => this.removeRoute(route) },
   ];
-  protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page));
+  protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page), 'routeId');
 
   constructor() {
     refreshOn(inject(RouteNews).getEditStatus(), this.routeList);

@@ -8,5 +8,5 @@ import { wholeList } from '../paged-list/whole-list';
 /** All vehicles of the user, asked for at once. For a `vk-vehicle-select`, or to look one up. */
 export function vehicleList(): Latest<void, VehicleRecord[]> {
   const client = inject(VehicleManagerService);
-  return wholeList((page) => client.fetchVehicleList(page));
+  return wholeList((page) => client.fetchVehicleList(page), 'vehicleId');
 }

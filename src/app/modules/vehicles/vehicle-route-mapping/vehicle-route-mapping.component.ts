@@ -44,7 +44,7 @@ export class VehicleRouteMappingComponent implements OnInit {
   protected readonly mappedRoutes = latest(() =>
     this.client.fetchVehicleMappedRoutes(this.vehicleId()),
   );
-  protected readonly routes = wholeList((page) => this.routeClient.fetchRouteList(page));
+  protected readonly routes = wholeList((page) => this.routeClient.fetchRouteList(page), 'routeId');
 
   ngOnInit(): void {
     this.mappedRoutes.ask();
