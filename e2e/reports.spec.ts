@@ -102,6 +102,29 @@ test('what a report saves is what it shows, and adds up', async ({ page, signIn 
   expect(new Set(speeds)).toEqual(new Set(['----']));
 });
 
+test('a report that is not whole says so, on the screen and in its files', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const records = Array.from({ length: 25 }, (_, i) => ({ endAddress: `${i}, Lakeside Road` }));
+  const data = { records, totalRecords: 70_529 };
+  await server.answer({ path: '/api/prod/reports/stopsreport', data });
+  await signIn('meera');
+  await openReport(page, 'Stop Report');
+  await page.getByLabel('Vehicle').selectOption({ index: 3 });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const part = 'Only the first 25 of 70,529 rows';
+  await expect(page.getByText(part)).toBeVisible();
+  await expect(page.getByText('1–10 of the first 25')).toBeVisible();
+
+  const saved = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'CSV' }).click();
+  const file = await saved;
+  expect(file.suggestedFilename()).toMatch(`${part}.csv`);
+  expect((await readFile(await file.path(), 'utf8')).split('\n')[0]).toContain(part);
+});
+
 test('an IMEI leads to what its device sent last; Back leads to the vehicles again', async ({
   page,
   signIn,

@@ -16,6 +16,8 @@ export interface ReportKey {
 /** What a report found. An empty list is "no data"; without a list there is a table without rows. */
 export interface ReportPage<Row> {
   records?: Row[];
+  /** All that the server has, also beyond these. */
+  totalRecords?: number;
 }
 
 /** The ends of a trip, by which the maps find it again. */

@@ -256,11 +256,13 @@ it.each<Case>([
   const fixture = TestBed.createComponent(report.list);
   fixture.componentRef.setInput('filter', report.filter);
   fixture.detectChanges();
-  const sent = answer({ code: 200, data: { page: 0, records: [report.record, {}] } });
+  const records = [report.record, {}];
+  const sent = answer({ code: 200, data: { page: 0, records, totalRecords: 70_529 } });
   await fixture.whenStable();
 
   expect(JSON.stringify(sent.body)).toBe(JSON.stringify(report.body));
   const rows = [...(fixture.nativeElement as HTMLElement).querySelectorAll('tbody tr')];
   const texts = rows.map((row) => [...row.children].map((cell) => cell.textContent.trim()));
   expect(texts).toEqual([report.cells, report.emptyCells]);
+  expect(fixture.nativeElement.textContent).toContain('Only the first 2 of 70,529 rows');
 });

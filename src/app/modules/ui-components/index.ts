@@ -29,6 +29,7 @@ export {
   CellDirective,
   DataTableComponent,
   type ExportKind,
+  countText,
 } from './data-table/data-table.component';
 export { DateFieldComponent } from './date-field/date-field.component';
 export { DateWindowComponent, dateWindow, timeWindow } from './date-window/date-window.component';

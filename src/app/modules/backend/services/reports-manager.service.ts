@@ -152,7 +152,10 @@ export class ReportsManagerService extends BaseHttpService {
   private fetchReport<Row>(url: string, request: ReportRequest): Report<Row> {
     return this.send<ReportPage<Row> | null>('POST', url, request).pipe(
       filter((page) => !!page),
-      map(({ records }) => ({ records: records && listOf<Row>(records) })),
+      map(({ records, totalRecords }) => ({
+        records: records && listOf<Row>(records),
+        totalRecords: Number(totalRecords) || 0,
+      })),
     );
   }
 

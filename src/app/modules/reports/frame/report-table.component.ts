@@ -7,6 +7,7 @@ import {
   TemplateRef,
   afterNextRender,
   booleanAttribute,
+  computed,
   contentChild,
   inject,
   input,
@@ -19,6 +20,7 @@ import {
   DataTableComponent,
   type ExportKind,
   LoadStateComponent,
+  countText,
   latest,
 } from '../../ui-components';
 import type { ReportList } from './report-list';
@@ -29,10 +31,14 @@ import type { ReportList } from './report-list';
   imports: [DataTableComponent, LoadStateComponent, NgTemplateOutlet],
   template: `
     @if (rows.value(); as page) {
+      @if (part(); as text) {
+        <p class="text-warning"><i class="fa fa-warning" aria-hidden="true"></i> {{ text }}</p>
+      }
       <vk-data-table
         [class.nomobile]="wideOnly()"
         [name]="title()"
         [heading]="heading()"
+        [part]="part()"
         [exports]="exports()"
         [cards]="cards()"
         [columns]="of().columns"
@@ -76,6 +82,13 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
       .fetch(this.of().filter())
       .pipe(filter(({ records }) => !records || records.length > 0)),
   );
+  /** The server may have more rows than were asked for. */
+  protected readonly part = computed(() => {
+    const { records = [], totalRecords = 0 } = this.rows.value() ?? {};
+    return totalRecords > records.length
+      ? `Only the first ${countText(records.length)} of ${countText(totalRecords)} rows`
+      : undefined;
+  });
 
   constructor() {
     const table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -48,7 +48,7 @@ export type ExportKind = keyof typeof EXPORTS;
 const ROWS_AT_A_TIME = 250;
 
 /** The browser's own `NumberFormat` takes 20 ms to get ready, and longer on a phone. */
-const countText = (rows: number) => formatNumber(rows, 'en-US');
+export const countText = (rows: number) => formatNumber(rows, 'en-US');
 
 interface Sorting {
   header: string;
@@ -80,6 +80,8 @@ export class DataTableComponent<Row> implements OnInit {
   readonly exports = input<ExportKind[]>([]);
   /** A line above the headers of the CSV and Excel files, which also names them. */
   readonly heading = input<string>();
+  /** Where these are only the first rows of many, this says so in the names and heads of the files. */
+  readonly part = input<string>();
   /** Windows up to this width show each row as a card. With 0 none do: the table scrolls sideways. */
   readonly cards = input<1025 | 760 | 0>(1025);
   readonly browse = input(false, { transform: booleanAttribute });
@@ -161,7 +163,8 @@ export class DataTableComponent<Row> implements OnInit {
   });
   protected readonly range = computed(() => {
     const end = this.start() + this.shown().length;
-    return `${countText(this.start() + 1)}–${countText(end)} of ${countText(this.total())}`;
+    const all = (this.part() ? 'the first ' : '') + countText(this.total());
+    return `${countText(this.start() + 1)}–${countText(end)} of ${all}`;
   });
 
   private readonly lateTexts = new LateTexts<Row>(this.shown);
@@ -269,9 +272,10 @@ export class DataTableComponent<Row> implements OnInit {
 
   /** All rows, not only those of the page, as they are shown now. */
   private file(): TableFile {
+    const [name, heading, part] = [this.name(), this.heading(), this.part()];
     return {
-      name: this.name(),
-      heading: this.heading(),
+      name: part ? `${name} - ${part}` : name,
+      heading: part ? `${heading ?? name} - ${part}` : heading,
       headers: this.columns().map(({ header }) => header),
       groups: this.groups(),
       lots: this.lots(this.columns(), this.sorted()),
