@@ -8,5 +8,4 @@ export interface ToolbarLinkDTO {
   /** "flap" opens the left flap with the widget named by `link`; else it is a link below /app. */
   type?: string;
   link?: string;
-  key?: string;
 }

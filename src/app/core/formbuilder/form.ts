@@ -36,6 +36,7 @@ export interface Form<Values extends object = FormValues> {
   saveBtnText?: string;
 }
 
+/** Whatever its type, a value that nobody touched is the empty text. */
 export type FormOf<Values extends object = FormValues> = FormGroup<{
-  [Key in keyof Values]: FormControl<Values[Key]>;
+  [Key in keyof Values]: FormControl<Values[Key] | ''>;
 }>;

@@ -96,7 +96,8 @@ export class RouteDashboardComponent {
     if (this.routeDashboardForm.invalid) return;
     const { vehicleId, routeId, shift, from } = this.routeDashboardForm.getRawValue();
     const vehicle = this.vehicles.value()?.find((v) => String(v.vehicleId) === vehicleId);
-    this.submitted.set([{ routeId, from: startOfDay(from!).getTime(), vehicle, shift }]);
+    const day = startOfDay(from as Date).getTime();
+    this.submitted.set([{ routeId: routeId as Id[], from: day, vehicle, shift }]);
   }
 
   private onVehicleChange(id: string): void {

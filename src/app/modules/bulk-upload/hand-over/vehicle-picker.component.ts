@@ -139,7 +139,7 @@ export class VehiclePickerComponent {
 
   protected shiftRight(): void {
     const picked = this.form.controls.fromVehicles;
-    const moved = move(picked.value, this.fromVehicleList(), this.toVehicleList());
+    const moved = move(picked.value || [], this.fromVehicleList(), this.toVehicleList());
     this.fromVehicleList.set(moved.from);
     this.toVehicleList.set(moved.to);
     picked.setValue([]);
@@ -147,7 +147,7 @@ export class VehiclePickerComponent {
 
   protected shiftLeft(): void {
     const picked = this.form.controls.toVehicles;
-    const moved = move(picked.value, this.toVehicleList(), this.fromVehicleList());
+    const moved = move(picked.value || [], this.toVehicleList(), this.fromVehicleList());
     this.toVehicleList.set(moved.from);
     this.fromVehicleList.set(moved.to);
     picked.setValue([]);

@@ -66,7 +66,7 @@ export class AddDeviceComponent {
       vendorName: values.vendorName,
       simNumber: values.simNumber,
       mobileNumber: values.mobileNumber,
-      from: values.installationDate!.getTime(),
+      from: (values.installationDate as Date).getTime(),
       postLastLocation: values.postLastLocation,
       status: 'A',
     };

@@ -60,10 +60,8 @@ export class DeviceListComponent {
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',
-      for: '/devices*',
       type: 'flap',
       link: 'AddDeviceComponent',
-      key: 'addDevice',
     });
     refreshOn(this.messages.getEditStatus(), this.devices);
   }

@@ -93,7 +93,7 @@ export class EditDeviceComponent {
       code: splitPhone(values.mobileNumber).code,
       mobileNumber: values.mobileNumber,
       imei: values.imei,
-      installationDate: values.installationDate!.getTime(),
+      installationDate: (values.installationDate as Date).getTime(),
       postLastLocation: values.postLastLocation,
       deviceId,
       status: 'A',

@@ -64,7 +64,6 @@ export class GeofenceListComponent {
       for: '/app/fence',
       type: 'link',
       link: '/add-fence',
-      key: 'addGeoFence',
     });
     inject(ApplicationLayoutService).hideMap();
   }

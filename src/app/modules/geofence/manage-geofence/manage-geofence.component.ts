@@ -183,23 +183,18 @@ export class ManageGeofenceComponent {
   }
 
   private addButtons(toolbar: ToolbarUtil): void {
-    const here = `/edit-fence/${this.views.getCurrentStateRawData()}`;
     toolbar.addItemAtFirstIndex({
       label: 'My Fences',
       icon: 'fa-arrow-circle-left',
-      for: this.isNew ? '/add-fence' : here,
       type: 'link',
       link: '/fence',
-      key: 'backToGeoFence',
     });
     if (this.isNew) return;
     toolbar.addItem({
       label: 'Edit',
       icon: 'fa-pencil-square',
-      for: here,
       type: 'link',
-      link: here,
-      key: 'editFence',
+      link: `/edit-fence/${this.views.getCurrentStateRawData()}`,
     });
   }
 }

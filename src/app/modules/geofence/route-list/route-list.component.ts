@@ -53,7 +53,6 @@ export class RouteListComponent {
       for: '/app/add-route-defination',
       type: 'link',
       link: '/add-route-defination',
-      key: 'createRouteDefination',
     });
     inject(ApplicationLayoutService).hideMap();
   }

@@ -8,7 +8,7 @@ import { BusyButtonComponent, FieldComponent, SearchSelectComponent } from '../.
 export interface GroupFields {
   groupName: string;
   groupDescription: string;
-  contacts: Id[] | '';
+  contacts: Id[];
 }
 
 export const GROUP_FORM: Form<GroupFields> = {

@@ -118,7 +118,7 @@ export class AddStudentComponent {
           parentContactNumber,
           parentEmail,
           hidCardId: student.hidCardId,
-          enrollmentDate: student.enrollmentDate!.getTime(),
+          enrollmentDate: (student.enrollmentDate as Date).getTime(),
         },
       },
       email: parentEmail,

@@ -85,7 +85,7 @@ export class EditStudentComponent {
       studentAddress: student.studentAddress,
       schoolId: student.selectedSchoolName,
       hidCardId: student.hidCardId,
-      enrollmentDate: String(student.enrollmentDate!.getTime()),
+      enrollmentDate: String((student.enrollmentDate as Date).getTime()),
     };
   }
 }

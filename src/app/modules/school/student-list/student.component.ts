@@ -63,10 +63,8 @@ export class StudentComponent {
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',
-      for: '/school*',
       type: 'flap',
       link: 'AddStudentComponent',
-      key: 'addStudent',
     });
     refreshOn(this.broker.getEditStatus(), this.students);
   }

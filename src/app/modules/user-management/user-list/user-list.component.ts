@@ -66,10 +66,8 @@ export class UserListComponent {
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',
-      for: '/users*',
       type: 'flap',
       link: 'AddUserComponent',
-      key: 'addUser',
     });
     this.users.ask(this.views.getCurrentId('data'));
     refreshOn(this.messages.getUserEdited(), this.users);

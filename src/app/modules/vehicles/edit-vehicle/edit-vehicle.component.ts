@@ -86,10 +86,8 @@ export class EditVehicleComponent {
     inject(ToolbarUtil).addItemAtFirstIndex({
       label: 'Dashboard',
       icon: 'fa-arrow-circle-left',
-      for: '/add-vehicles',
       type: 'link',
       link: '/vehicles',
-      key: 'backToDashboard',
     });
   }
 

@@ -39,26 +39,27 @@ export class VehicleTrackerComponent {
   constructor() {
     const resolver = inject(StateDataResolverService);
     const vehicleId = resolver.getCurrentId('vehicleId');
-    this.addButtons(vehicleId, resolver.getCurrentStateRawData());
+    this.addButtons(resolver.getCurrentStateRawData());
     if (vehicleId) this.location.ask(vehicleId);
   }
 
-  private addButtons(vehicleId: Id | null, rawData: string): void {
+  private addButtons(rawData: string): void {
     const toolbar = inject(ToolbarUtil);
-    const tracker = `/track-vehicles/${rawData}`;
     toolbar.addItemAtFirstIndex({
       label: 'Vehicles',
       icon: 'fa-arrow-circle-left',
       link: '/vehicles',
-      for: `/vehicles/${vehicleId}`,
     });
     toolbar.addItem({
       label: 'Edit',
       icon: 'fa-pencil-square',
       link: `/edit-vehicles/${rawData}`,
-      for: tracker,
     });
-    toolbar.addItem({ label: 'Tracker', icon: 'fa-map-marker', link: tracker, for: tracker });
+    toolbar.addItem({
+      label: 'Tracker',
+      icon: 'fa-map-marker',
+      link: `/track-vehicles/${rawData}`,
+    });
   }
 }
 
