@@ -78,7 +78,7 @@ export const alertSettingsOperations: Domain = ({ api }) => {
     return row ? { records: [row] } : nothing();
   });
 
-  api.post('devices/:id/alert', ({ user, params, body }) => {
+  api.post('devices/:id/alert', 'FETCH_DEVICE_ALERT_PREFERENCES', ({ user, params, body }) => {
     const { deviceId } = ownDevice(user, params['id']);
     if (rowOf(deviceId)) {
       refuse('This device has alert settings already');
@@ -87,14 +87,18 @@ export const alertSettingsOperations: Domain = ({ api }) => {
     return { id };
   });
 
-  api.put('devices/:id/alert/:alert', ({ user, params, body }) => {
-    const row = rowOf(ownDevice(user, params['id']).deviceId);
-    if (!row || row.id !== Number(params['alert'])) {
-      return refuse('No such alert settings');
-    }
-    Object.assign(row, validSettings(body));
-    return undefined;
-  });
+  api.put(
+    'devices/:id/alert/:alert',
+    'FETCH_DEVICE_ALERT_PREFERENCES',
+    ({ user, params, body }) => {
+      const row = rowOf(ownDevice(user, params['id']).deviceId);
+      if (!row || row.id !== Number(params['alert'])) {
+        return refuse('No such alert settings');
+      }
+      Object.assign(row, validSettings(body));
+      return undefined;
+    },
+  );
 };
 
 function validSettings(body: unknown): Partial<AlertTemplate> {

@@ -52,7 +52,7 @@ export const brokerControl = {
 };
 
 export const brokerOperations: Domain = async ({ api, app }) => {
-  api.post('users/keys', ({ user, body }): MqttCredentials => {
+  api.post('users/keys', 'anybody', ({ user, body }): MqttCredentials => {
     const [, , deviceId] = TOPIC.exec(read(body, { Topic: text }).Topic) ?? refuse('No such topic');
     ownDevice(user, deviceId);
     const credential = {
@@ -65,7 +65,7 @@ export const brokerOperations: Domain = async ({ api, app }) => {
     return { records: [credential] };
   });
 
-  api.post('devices/location/monitor', ({ user, body }) => {
+  api.post('devices/location/monitor', 'anybody', ({ user, body }) => {
     const { searchParameter } = read(body, { searchParameter: record });
     const { deviceId } = ownDevice(user, read(searchParameter, { uniqueId: number }).uniqueId);
     monitored.set(deviceId, clock.now() + MONITORED_FOR);

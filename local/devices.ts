@@ -47,9 +47,9 @@ export const deviceOperations: Domain = ({ api }) => {
 
   api.get('devices/:id', ({ user, params }) => [withoutOwner(ownDevice(user, params['id']))]);
 
-  api.post('devices', ({ user, body }) => ({ deviceId: addDevice(user, body).deviceId }));
+  api.post('devices', 'ADMIN', ({ user, body }) => ({ deviceId: addDevice(user, body).deviceId }));
 
-  api.put('devices/:id', ({ user, params, body }) => {
+  api.put('devices/:id', 'ADMIN', ({ user, params, body }) => {
     const device = ownDevice(user, params['id']);
     const { postLastLocation, ...details } = read(body, DETAILS);
     refuseKnownImei(details.imei, device.deviceId);
@@ -60,7 +60,7 @@ export const deviceOperations: Domain = ({ api }) => {
     });
   });
 
-  api.delete('devices/:id', ({ user, params }) => {
+  api.delete('devices/:id', 'ADMIN', ({ user, params }) => {
     const { deviceId } = ownDevice(user, params['id']);
     devices.remove(deviceId);
     vehicles
@@ -69,7 +69,7 @@ export const deviceOperations: Domain = ({ api }) => {
       .forEach((vehicle) => (vehicle.deviceId = null));
   });
 
-  api.post('devices/:id/mobilizer', ({ user, params, body }) => {
+  api.post('devices/:id/mobilizer', 'IMMOBILIZER', ({ user, params, body }) => {
     const device = ownDevice(user, params['id']);
     const { command } = read(body, { command: record });
     const { engineResume, engineStop } = read(command, { engineResume: flag, engineStop: flag });
@@ -82,7 +82,7 @@ export const deviceOperations: Domain = ({ api }) => {
     if (carrier && engineResume) releaseEngine(carrier.id);
   });
 
-  api.post('devices/addressresolver', ({ body }) => {
+  api.post('devices/addressresolver', 'anybody', ({ body }) => {
     const points = listOf(record)(body).map((point) => {
       const at = read(point, { latitude, longitude });
       return [`${point['latitude']}_${point['longitude']}`, placeName(at.latitude, at.longitude)];

@@ -34,18 +34,17 @@ export const driverOperations: Domain = ({ api }) => {
 
   api.get('drivers/:id', ({ user, params }) => [driverRecord(ownDriver(user, params['id']))]);
 
-  api.post('drivers', ({ user, body }) => {
-    if (!user.roles.includes('ADD_DRIVER')) refuse('You may not add drivers');
+  api.post('drivers', 'ADD_DRIVER', ({ user, body }) => {
     const { driverId } = drivers.add({ ...detailsOf(body), status: 'A', userId: user.userId });
     return { driverId };
   });
 
-  api.put('drivers/:id', ({ user, params, body }) => {
+  api.put('drivers/:id', 'ADD_DRIVER', ({ user, params, body }) => {
     const driver = ownDriver(user, params['id']);
     Object.assign(driver, detailsOf(body, driver.driverId));
   });
 
-  api.delete('drivers/:id', ({ user, params }) => {
+  api.delete('drivers/:id', 'ADD_DRIVER', ({ user, params }) => {
     drivers.remove(ownDriver(user, params['id']).driverId);
   });
 };

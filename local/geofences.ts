@@ -82,7 +82,7 @@ export const geofenceOperations: Domain = ({ api }) => {
 
   api.get('geofences/:id', ({ user, params }) => fenceRecord(ownFence(user, params['id'])));
 
-  api.post('geofences', ({ user, body }) => {
+  api.post('geofences', 'ADMIN', ({ user, body }) => {
     const { geofenceid } = fences.add({
       ...read(body, DETAILS),
       polygon: shapeOf(body),
@@ -93,16 +93,16 @@ export const geofenceOperations: Domain = ({ api }) => {
     return { geofenceid };
   });
 
-  api.put('geofences/:id', ({ user, params, body }) => {
+  api.put('geofences/:id', 'ADMIN', ({ user, params, body }) => {
     const fence = ownFence(user, params['id']);
     Object.assign(fence, read(body, DETAILS), { polygon: shapeOf(body) });
   });
 
-  api.delete('geofences/:id', ({ user, params }) => {
+  api.delete('geofences/:id', 'ADMIN', ({ user, params }) => {
     fences.remove(ownFence(user, params['id']).geofenceid);
   });
 
-  api.post('geofences/parking', ({ user, body }) => {
+  api.post('geofences/parking', 'PARKING_GEOFENCE', ({ user, body }) => {
     const { deviceId, ...place } = read(body, PLACE);
     const { vehicleName } = read(body, { vehicleName: text });
     ownDevice(user, deviceId);
@@ -110,12 +110,12 @@ export const geofenceOperations: Domain = ({ api }) => {
     fences.add(parkingFence(user.userId, deviceId, vehicleName, place, false));
   });
 
-  api.post('geofences/parking/disable', ({ user, body }) => {
+  api.post('geofences/parking/disable', 'PARKING_GEOFENCE', ({ user, body }) => {
     const { deviceId } = read(body, PLACE);
     removeParkingFence(ownDevice(user, deviceId).deviceId);
   });
 
-  api.post('geofences/parking/updateautoparking', ({ user, body }) => {
+  api.post('geofences/parking/updateautoparking', 'AUTOPARKING_GEOFENCE', ({ user, body }) => {
     const change = read(body, { deviceId: number, vehicleName: text, autoParking: flag });
     const { deviceId } = ownDevice(user, change.deviceId);
     const fence = parkingFenceOf(deviceId);
@@ -133,7 +133,7 @@ export const geofenceOperations: Domain = ({ api }) => {
     return attached.length ? attached.map(fenceRecord) : nothing();
   });
 
-  api.post('devices/:id/geofences', ({ user, params, body }) => {
+  api.post('devices/:id/geofences', 'ROUTE_GEOFENCE', ({ user, params, body }) => {
     const { deviceId } = ownDevice(user, params['id']);
     const wanted = (body as { geofenceid?: unknown } | undefined)?.geofenceid;
     const ids = listOf(number)([wanted].flat());
@@ -144,7 +144,7 @@ export const geofenceOperations: Domain = ({ api }) => {
     }
   });
 
-  api.delete('devices/:id/geofences/:geofenceId', ({ user, params }) => {
+  api.delete('devices/:id/geofences/:geofenceId', 'ROUTE_GEOFENCE', ({ user, params }) => {
     const { deviceId } = ownDevice(user, params['id']);
     const fence = ownFence(user, params['geofenceId']);
     fence.alertDeviceIds = fence.alertDeviceIds.filter((id) => id !== deviceId);

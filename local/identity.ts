@@ -39,7 +39,7 @@ export const identityOperations: Domain = ({ iam, api }) => {
     setPassword(user, change);
   });
 
-  iam.post('password/change', ({ user, body }) => {
+  iam.post('password/change', 'CHANGE_PASSWORD', ({ user, body }) => {
     setPassword(user, read(body, { password: text, confirmPassword: text }));
   });
 
@@ -86,7 +86,7 @@ export const identityOperations: Domain = ({ iam, api }) => {
 
   iam.get('session/logout', ({ token }) => sessions.end(token));
 
-  iam.post('session/actas', ({ user, body }) =>
+  iam.post('session/actas', 'anybody', ({ user, body }) =>
     sessions.begin(subUser(user, read(body, { userId: anyText }).userId)),
   );
 };

@@ -46,13 +46,13 @@ const GROUP = {
 export const phonebookOperations: Domain = ({ api }) => {
   api.get('contacts', ({ user }) => listed(contactsOf(user).map(contactRecord)));
   api.get('contacts/:id', ({ user, params }) => [contactRecord(ownContact(user, params['id']))]);
-  api.post('contacts', ({ user, body }) => {
+  api.post('contacts', 'anybody', ({ user, body }) => {
     contacts.add({ ...read(body, CONTACT), userId: user.userId });
   });
-  api.put('contacts/:id', ({ user, params, body }) => {
+  api.put('contacts/:id', 'anybody', ({ user, params, body }) => {
     Object.assign(ownContact(user, params['id']), read(body, CONTACT));
   });
-  api.delete('contacts/:id', ({ user, params }) => {
+  api.delete('contacts/:id', 'anybody', ({ user, params }) => {
     const { contactId } = ownContact(user, params['id']);
     contacts.remove(contactId);
     for (const group of groups.all()) {
@@ -62,13 +62,13 @@ export const phonebookOperations: Domain = ({ api }) => {
 
   api.get('contactgroups', ({ user }) => listed(groupsOf(user).map(groupRecord)));
   api.get('contactgroups/:id', ({ user, params }) => [groupRecord(ownGroup(user, params['id']))]);
-  api.post('contactgroups', ({ user, body }) => {
+  api.post('contactgroups', 'anybody', ({ user, body }) => {
     groups.add({ ...groupIn(user, body), userId: user.userId });
   });
-  api.put('contactgroups/:id', ({ user, params, body }) => {
+  api.put('contactgroups/:id', 'anybody', ({ user, params, body }) => {
     Object.assign(ownGroup(user, params['id']), groupIn(user, body));
   });
-  api.delete('contactgroups/:id', ({ user, params }) => {
+  api.delete('contactgroups/:id', 'anybody', ({ user, params }) => {
     groups.remove(ownGroup(user, params['id']).contactGroupId);
   });
 };

@@ -116,11 +116,11 @@ export const registrationOperations: Domain = ({ api, iam }) => {
     groupsOf(user).map(({ groupId, groupName }) => ({ groupId, groupName })),
   );
 
-  iam.post('user/register/application', ({ user, body }) => {
-    registerUser(mayRegister(user), body, true);
+  iam.post('user/register/application', 'ADMIN', ({ user, body }) => {
+    registerUser(user, body, true);
   });
-  iam.post('user/register/nopassword', ({ user, body }) => {
-    registerWithoutPassword(mayRegister(user), body);
+  iam.post('user/register/nopassword', 'ADMIN', ({ user, body }) => {
+    registerWithoutPassword(user, body);
   });
 };
 
@@ -133,8 +133,4 @@ export function registerWithoutPassword(registrar: UserRow, body: unknown): void
   } else {
     register();
   }
-}
-
-function mayRegister(user: UserRow): UserRow {
-  return user.roles.includes('ADMIN') ? user : refuse('You may not add users');
 }

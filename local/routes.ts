@@ -100,7 +100,7 @@ export const routeOperations: Domain = ({ api }) => {
 
   api.get('route/:id', ({ user, params }) => [routeRecord(ownRoute(user, params['id']))]);
 
-  api.post('route/addroute', ({ user, body }) => {
+  api.post('route/addroute', 'STOPPAGE', ({ user, body }) => {
     const { routeId, routeName, stoppagePoints } = read(body, ROUTE);
     const points = stoppagePoints.map((point) => read(point, STOP));
     if (!points.length) refuse('A route needs a stop');
@@ -117,7 +117,7 @@ export const routeOperations: Domain = ({ api }) => {
     return routes.add({ routeName, stops, schedules: [], vehicleIds: [], userId }).routeId;
   });
 
-  api.delete('route/:id', ({ user, params }) => {
+  api.delete('route/:id', 'STOPPAGE', ({ user, params }) => {
     const { routeId } = ownRoute(user, params['id']);
     removeFences(routeId);
     routes.remove(routeId);
@@ -128,10 +128,10 @@ export const routeOperations: Domain = ({ api }) => {
     return found.length ? found.map(fenceRecord) : nothing();
   });
 
-  api.post('geofences/batch', ({ user, body }) => replaceFences(user, body));
-  api.put('geofences/batch', ({ user, body }) => replaceFences(user, body));
+  api.post('geofences/batch', 'STOPPAGE', ({ user, body }) => replaceFences(user, body));
+  api.put('geofences/batch', 'STOPPAGE', ({ user, body }) => replaceFences(user, body));
 
-  api.post('route/stoppage/time', ({ user, body }) => {
+  api.post('route/stoppage/time', 'STOPPAGE', ({ user, body }) => {
     const rows = listOf(record)(body).map((row) => read(row, ROW));
     const route = ownRoute(user, rows[0]?.routeId);
     const { from, to } = rows[0]!;
@@ -151,7 +151,7 @@ export const routeOperations: Domain = ({ api }) => {
   api.get('vehicles/:id/route', ({ user, params }) => mappedRoutes(user, params['id']));
   api.get('vehicles/:id/route/mapping', ({ user, params }) => mappedRoutes(user, params['id']));
 
-  api.post('vehicles/:id/route/mapping', ({ user, params, body }) => {
+  api.post('vehicles/:id/route/mapping', 'MAP_UNMAP_ROUTE', ({ user, params, body }) => {
     const { vehicleId } = ownVehicle(user, params['id']);
     const { unMapRouteIds, mapRouteIds } = read(body, CHANGE);
     for (const route of [...unMapRouteIds, ...mapRouteIds].map((id) => ownRoute(user, id))) {

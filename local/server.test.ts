@@ -5,6 +5,7 @@ import { controlOf } from '../e2e/control';
 import { signatureOf, signerOf } from './broker-address';
 import { createServer } from './server';
 
+const STOP = { engineStop: true, engineResume: false };
 const JSON_TYPE = { 'content-type': 'application/json' };
 let app: FastifyInstance;
 let base: string;
@@ -75,7 +76,7 @@ describe('sign-in', () => {
   });
 });
 
-it('shows and changes only what an account owns, and lets it act only as its own sub-users', async () => {
+it('shows only what an account owns, changes what it has a right to, and lets it act only as its own sub-users', async () => {
   const owner = (await signIn('meera')).data;
   const sub = (await signIn('arjun')).data;
   const list = (token: string) =>
@@ -88,9 +89,11 @@ it('shows and changes only what an account owns, and lets it act only as its own
   const foreign = all.records.find(
     (row: { vehicleId: number; deviceId: number }) => row.deviceId && !ids.includes(row.vehicleId),
   );
+  const [own] = some.records;
   const refused = [
     ['GET', `/api/prod/vehicles/${foreign.vehicleId}`],
-    ['DELETE', `/api/prod/vehicles/${foreign.vehicleId}`],
+    ['DELETE', `/api/prod/devices/${own.deviceId}`],
+    ['POST', `/api/prod/devices/${own.deviceId}/mobilizer`, { command: STOP }],
     ['GET', `/api/prod/devices/${foreign.deviceId}/alert`],
     ['POST', '/api/prod/users/keys', { Topic: `topic/gps/lastLocation/${foreign.deviceId}` }],
     ['POST', '/iam/prod/session/actas', { userId: 1 }],

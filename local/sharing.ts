@@ -47,7 +47,7 @@ function earlierLinks(deviceId: number, from: number, to: number): SharedDevice[
 }
 
 export const sharingOperations: Domain = ({ api }) => {
-  api.post('devices/:id/share', ({ user, params, headers, body }) => {
+  api.post('devices/:id/share', 'SHARE_LOCATION', ({ user, params, headers, body }) => {
     const { deviceId } = ownDevice(user, params['id']);
     const { startDate, endDate } = read(body, { startDate: instant, endDate: instant });
     if (endDate <= startDate || endDate <= clock.now()) {

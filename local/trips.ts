@@ -19,7 +19,7 @@ export const tripOperations: Domain = ({ api }) => {
     };
   });
 
-  api.post('devices/:id/trips/nearestdetails', ({ user, params, body }): TripTrace => {
+  api.post('devices/:id/trips/nearestdetails', 'anybody', ({ user, params, body }): TripTrace => {
     const { deviceId } = ownDevice(user, params['id']);
     const { startTime, endTime } = read(body, { startTime: instant, endTime: instant });
     const trace = traceOf(deviceId, startTime, endTime);

@@ -144,7 +144,7 @@ export const userOperations: Domain = ({ api }) => {
 
   api.get('users/:id', ({ user, params }) => listed(subUser(user, params['id'])));
 
-  api.put('users', ({ user, body }) => {
+  api.put('users', 'ADMIN', ({ user, body }) => {
     const { userId, tariff } = read(body, { userId: text, tariff: number });
     subUser(user, userId).tariff = tariff >= 0 ? tariff : refuse('A tariff is not negative');
   });
@@ -164,13 +164,13 @@ export const userOperations: Domain = ({ api }) => {
     };
   });
 
-  api.put('users/profile', ({ user, body }) => {
+  api.put('users/profile', 'FETCH_USER_PROFILE', ({ user, body }) => {
     const change = read(body, { profile: record, b64ImageData: anyText, deleteimageflag: anyText });
     user.firstName = read(change.profile, { firstname: text }).firstname;
     user.image = change.deleteimageflag === 'true' ? '' : change.b64ImageData || user.image;
   });
 
-  api.post('users/token', ({ body }) => {
+  api.post('users/token', 'anybody', ({ body }) => {
     read(body, { token: optional(text) });
   });
 };

@@ -37,7 +37,7 @@ export const vehicleOperations: Domain = ({ api }) => {
 
   api.get('vehicles/:id', ({ user, params }) => [vehicleRecord(ownVehicle(user, params['id']))]);
 
-  api.post('vehicles', ({ user, body }) => {
+  api.post('vehicles', 'ADD_VEHICLE', ({ user, body }) => {
     const details = read(body, DETAILS);
     refuseKnownNumber(details.vehicleNumber);
     const row = { ...details, ownership: ownedBy(user), status: 'A', deviceId: null };
@@ -45,18 +45,18 @@ export const vehicleOperations: Domain = ({ api }) => {
     return { vehicelId: vehicleId };
   });
 
-  api.put('vehicles/:id', ({ user, params, body }) => {
+  api.put('vehicles/:id', 'EDIT_VEHICLE', ({ user, params, body }) => {
     const vehicle = ownVehicle(user, params['id']);
     const details = read(body, DETAILS);
     refuseKnownNumber(details.vehicleNumber, vehicle.vehicleId);
     Object.assign(vehicle, details);
   });
 
-  api.delete('vehicles/:id', ({ user, params }) => {
+  api.delete('vehicles/:id', 'EDIT_VEHICLE', ({ user, params }) => {
     vehicles.remove(ownVehicle(user, params['id']).vehicleId);
   });
 
-  api.post('vehicles/devices', ({ user, body }) => {
+  api.post('vehicles/devices', 'ADD_VEHICLE', ({ user, body }) => {
     const map = read(body, { vehicleId: number, deviceId: number, mappingStartDate: instant });
     const vehicle = ownVehicle(user, map.vehicleId);
     const device = ownDevice(user, map.deviceId);
@@ -77,7 +77,7 @@ export const vehicleOperations: Domain = ({ api }) => {
     return { isLiveTracking: runs.some(({ start, end }) => start <= now && now < end) };
   });
 
-  api.post('location/getLast', ({ user, body }) => {
+  api.post('location/getLast', 'anybody', ({ user, body }) => {
     const { id } = read(body, { id: number, idType: oneOf('vehicle') });
     const position = positionOf(ownVehicle(user, id).deviceId) ?? nothing();
     return { ...position, timestamp: position.deviceTime };

@@ -58,10 +58,7 @@ export const deviceUploadOperations: Domain = ({ api, app }) => {
     return wanted ? reply.type(EXCEL).send(await template(wanted)) : reply.callNotFound();
   });
 
-  api.post('devices/upload', async ({ user, body }) => {
-    if (!user.roles.includes('BULK_UPLOAD')) {
-      refuse('You may not upload devices');
-    }
+  api.post('devices/upload', 'BULK_UPLOAD', async ({ user, body }) => {
     const { b64Data, uploadFileName: fileName } = read(body, {
       b64Data: text,
       uploadFileName: text,

@@ -58,10 +58,7 @@ interface Batch {
 const batches = new Table<Batch, 'bulkId'>('bulkId', () => []);
 
 export const userUploadOperations: Domain = ({ iam }) => {
-  iam.post('user/bulk/upload', async ({ user, body }) => {
-    if (!user.roles.includes('BULK_REGISTRATION')) {
-      refuse('You may not upload users');
-    }
+  iam.post('user/bulk/upload', 'BULK_REGISTRATION', async ({ user, body }) => {
     const { fileName, base64Data, groupId } = read(body, {
       fileName: text,
       base64Data: text,

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { RoleKey } from '../../src/app/entity';
 import type { UserRow } from '../users';
-import { Refusal, success } from './answers';
+import { Refusal, refuse, success } from './answers';
 import { sessions } from './sessions';
 
 /** One request, as the operations of the domains see it. */
@@ -17,14 +18,21 @@ export interface Call {
 type Operation<C = Call> = (call: C) => unknown;
 type Add<C = Call> = (path: string, operation: Operation<C>) => void;
 
-interface Methods<C = Call> {
+interface Methods<C> {
   get: Add<C>;
   post: Add<C>;
   put: Add<C>;
   delete: Add<C>;
 }
 
-export interface Service extends Methods {
+/** With the right that it takes: "anybody" may read, and change what is his alone. */
+type AddGuarded = (path: string, right: RoleKey | 'anybody', operation: Operation) => void;
+
+export interface Service {
+  get: Add;
+  post: AddGuarded;
+  put: AddGuarded;
+  delete: AddGuarded;
   /** Operations for everybody, signed in or not. */
   open: Methods<Omit<Call, 'user' | 'token'>>;
 }
@@ -40,7 +48,23 @@ export interface Services {
 export type Domain = (services: Services) => void | Promise<void>;
 
 export function service(app: FastifyInstance, base: string): Service {
-  return { ...methods(app, base, signedIn), open: methods(app, base, plain) };
+  const { get, post, put, delete: remove } = methods(app, base, signedIn);
+  return {
+    get,
+    post: guarded(post),
+    put: guarded(put),
+    delete: guarded(remove),
+    open: methods(app, base, plain),
+  };
+}
+
+function guarded(add: Add): AddGuarded {
+  return (path, right, operation) =>
+    add(path, (call) =>
+      right === 'anybody' || call.user.roles.includes(right)
+        ? operation(call)
+        : refuse('You may not do this'),
+    );
 }
 
 function methods<C>(

@@ -76,10 +76,7 @@ export function busReports(api: Service): void {
   );
 
   /** This one asks in a way of its own. */
-  api.post('reports/studentattendancereport', ({ user, body }) => {
-    if (!user.roles.includes('ATTENDANCE_REPORT')) {
-      refuse('You may not see this report');
-    }
+  api.post('reports/studentattendancereport', 'ATTENDANCE_REPORT', ({ user, body }) => {
     const query = read(body, SWIPES);
     const [from, to] = windowOf({ fromDate: query.dt_start, toDate: query.dt_end });
     const family = familyOf(user);
@@ -152,7 +149,8 @@ function runsAsked({
 
 /** What the trip map needs. */
 function tripOf(vehicle: VehicleRow, start: number, end: number) {
-  const [from, to] = [at(vehicle.vehicleId, start), at(vehicle.vehicleId, end)];
+  // A stop may be due later than now.
+  const [from, to] = [start, end].map((time) => at(vehicle.vehicleId, Math.min(time, clock.now())));
   return {
     vehicleNumber: vehicle.vehicleNumber,
     vehicleName: vehicle.vehicleDisplayName,

@@ -4,7 +4,7 @@ import type {
   DeviceSummaryRow,
   VehicleStatusRow,
 } from '../../src/app/entity';
-import { nothing, refuse } from '../core/answers';
+import { nothing } from '../core/answers';
 import { read, text } from '../core/fields';
 import type { Service } from '../core/services';
 import { devices, devicesOf, positionOf, vehicles, vehiclesOf } from '../fleet';
@@ -79,10 +79,7 @@ export function deviceReports(api: Service): void {
       });
   });
 
-  api.post('reports/devicelog', ({ user, body }): { record: DeviceLogRecord } => {
-    if (!user.roles.includes('DEVICE_REPORT')) {
-      refuse('You may not see this report');
-    }
+  api.post('reports/devicelog', 'DEVICE_REPORT', ({ user, body }): { record: DeviceLogRecord } => {
     const { imei } = read(body, { imei: text });
     const device = devicesOf(user).find((candidate) => candidate.imei === imei.trim());
     const last = positionOf(device?.deviceId) ?? nothing();

@@ -1,6 +1,6 @@
 import type { RoleKey } from '../../src/app/entity';
 import { nothing, refuse } from '../core/answers';
-import { DAY, HOUR } from '../core/clock';
+import { clock, DAY, HOUR } from '../core/clock';
 import { anyText, instant, optional, read, record } from '../core/fields';
 import type { Service } from '../core/services';
 import { page } from '../core/table';
@@ -34,10 +34,7 @@ export function report(
   role: RoleKey,
   rows: (query: Query) => object[],
 ): void {
-  api.post(`reports/${name}`, ({ user, body, headers: { host } }) => {
-    if (!user.roles.includes(role)) {
-      refuse('You may not see this report');
-    }
+  api.post(`reports/${name}`, role, ({ user, body, headers: { host } }) => {
     const { page: p, pageSize: ps, searchParameter: key = {}, ...query } = read(body, BODY);
     return page({ p, ps }, rows({ user, key, host, ...query }));
   });
@@ -51,14 +48,13 @@ export function windowOf(
   if (!fromDate || !toDate) {
     return refuse('Please choose a date range');
   }
-  if (fromDate > toDate) {
-    nothing();
-  }
   // The last day counts whole, and an hour more when the clocks go back.
   if (toDate - fromDate > (days + 1) * DAY + HOUR) {
     refuse(`A report covers ${days} days at most`);
   }
-  return [fromDate, toDate];
+  // The last day may not be over, and nobody tells of what lies ahead.
+  const until = Math.min(toDate, clock.now());
+  return fromDate <= until ? [fromDate, until] : nothing();
 }
 
 /** Hours, minutes and seconds, such as "26:03:09": the difference of the two times as they are shown. */

@@ -43,7 +43,8 @@ async function call<T>(method: 'GET' | 'POST', path: string, body?: object): Pro
 }
 
 async function report<T>(name: string, searchParameter = {}, from = now - 3 * DAY): Promise<T[]> {
-  const window = { fromDate: from, toDate: now };
+  // As the screens ask: until the end of a day that is not over yet.
+  const window = { fromDate: from, toDate: new Date(now).setHours(23, 59, 59, 999) };
   const body = { page: 0, pageSize: 10000, searchParameter, searchText: '', sort: {}, ...window };
   return (await call<PaginationResponse<T> | null>('POST', `reports/${name}`, body))?.records ?? [];
 }

@@ -8,7 +8,7 @@ import { busRoutes, busRuns, type BusRun } from '../world';
 
 /** When the buses came to their stops, beside the timetable. */
 export const arrivalOperations: Domain = ({ api }) => {
-  api.post('route/stoppage', ({ user, body }): StopArrivals => {
+  api.post('route/stoppage', 'ROUTE_DASHBOARD', ({ user, body }): StopArrivals => {
     const { routeIds, fromDate, shift } = read(body, {
       routeIds: listOf(number),
       fromDate: instant,

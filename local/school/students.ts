@@ -78,7 +78,7 @@ export const studentOperations: Domain = ({ api }) => {
     return page({ ps: `${found.length}` }, found.map(studentRecord));
   });
 
-  api.post('student', ({ user, body }) => {
+  api.post('student', 'STUDENT', ({ user, body }) => {
     const { studentId } = read(body, { studentId: number });
     const student =
       studentsOf(user).find((candidate) => candidate.studentId === studentId) ??
@@ -106,7 +106,7 @@ export const studentOperations: Domain = ({ api }) => {
   );
 
   /** Parents follow the bus at whose stop their children board, and no other. */
-  api.post('route/mapping/user', ({ user, body }) => {
+  api.post('route/mapping/user', 'SHARE_ROUTE', ({ user, body }) => {
     const change = read(body, {
       vehicleId: number,
       routeId: number,
