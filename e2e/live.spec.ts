@@ -271,6 +271,8 @@ test('a day without a trip, or a refused one, never replays another day', async 
     await live(page).getByRole('button', { name: 'Play' }).click();
     await server.answer({ ...trips, ...answer });
     await live(page).getByRole('button', { name: 'Choose a date' }).click();
+    // Of this month all days may be ahead.
+    await live(page).getByRole('button', { name: 'Previous month' }).click();
     await live(page).locator('ngb-datepicker [ngbDatepickerDayView]').nth(8).click();
     await expect(live(page).getByText(text)).toBeVisible();
     await expect(live(page).getByRole('button', { name: 'Play' })).toBeHidden();

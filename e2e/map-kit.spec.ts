@@ -110,6 +110,7 @@ test('place search: by keyboard, without a choice, out of order, and out of serv
   await box.press('Enter');
   await expect(options).toHaveCount(0);
   await expect(box).toHaveValue('Chowk');
+  await expect.poll(() => calls(page)).toEqual(['Two on the map']);
 
   await box.fill('somewhere');
   await box.press('Enter');

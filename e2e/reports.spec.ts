@@ -8,7 +8,10 @@ const cells = (page: Page) => page.locator('vk-data-table tbody td').allInnerTex
 
 async function openReport(page: Page, name: string): Promise<void> {
   await page.goto('/#/app/reports');
-  await page.getByRole('button', { name, exact: true }).click();
+  const tab = page.getByRole('button', { name, exact: true });
+  await tab.click();
+  // Until then the fields are those of the report before.
+  await expect(tab).toHaveAttribute('aria-current');
 }
 
 /** A date so many days ago, as people type it. */

@@ -24,8 +24,9 @@ import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '
         <i class="fa fa-plus-circle" aria-hidden="true"></i> Add {{ kind() }}
       </button>
     </div>
-    @if (of().state() === 'loading') {
-      <vk-load-state [of]="of()" />
+    @let state = of().state();
+    @if (state === 'loading' || state === 'failed') {
+      <vk-load-state failed="The list could not be loaded." [of]="of()" />
     } @else {
       <vk-old-notice [of]="of()" />
       <input
@@ -37,9 +38,6 @@ import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '
         [value]="filterInput()()"
         (input)="filterInput().set(box.value)"
       />
-      @if (of().state() === 'failed') {
-        <vk-load-state inline failed="The list could not be loaded." [of]="of()" />
-      }
       <ul>
         @for (entry of shown(); track $index) {
           <li>

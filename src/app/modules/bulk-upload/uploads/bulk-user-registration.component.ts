@@ -13,7 +13,6 @@ import {
   UploadComponent,
   dataUrlOf,
   emptyToDash,
-  keptList,
   latest,
   timeText,
 } from '../../ui-components';
@@ -74,7 +73,6 @@ export class BulkUserRegistrationComponent {
     },
   ];
   protected readonly history = latest(() => this.client.fetchUploadHistory());
-  protected readonly batches = keptList(this.history);
 
   constructor() {
     this.groups.ask();

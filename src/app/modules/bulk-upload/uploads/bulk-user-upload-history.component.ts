@@ -53,12 +53,14 @@ const data = (
             <vk-load-state failed="Some of the records could not be loaded." [of]="part" />
           }
         }
-        <vk-data-table
-          heading="BULK_USER_UPLOAD"
-          [exports]="['excel']"
-          [columns]="columns"
-          [rows]="allRecords()"
-        />
+        @if (allRecords().length || !isFailed()) {
+          <vk-data-table
+            heading="BULK_USER_UPLOAD"
+            [exports]="['excel']"
+            [columns]="columns"
+            [rows]="allRecords()"
+          />
+        }
       </div>
     }
   `,
@@ -93,6 +95,9 @@ export class BulkUserUploadHistoryComponent implements OnInit {
   protected readonly parts = [this.registered, this.refused];
   protected readonly isLoading = computed(() =>
     this.parts.some(({ state }) => state() === 'loading'),
+  );
+  protected readonly isFailed = computed(() =>
+    this.parts.some(({ state }) => state() === 'failed'),
   );
 
   ngOnInit(): void {

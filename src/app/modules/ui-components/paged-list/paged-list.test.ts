@@ -77,7 +77,7 @@ it('shows one page at a time of what the search box asks for', async () => {
   expect(ended).toHaveBeenCalled();
   refuse(500);
   await fixture.whenStable();
-  expect(names()).toEqual([]);
+  expect([names(), list.querySelector('input')]).toEqual([[], null]);
   await press(fixture, 'Try again');
   expect(answer({ code: 405 }).urlWithParams).toMatch(/\?p=0&ps=10&st=$/);
   await fixture.whenStable();
