@@ -94,6 +94,27 @@ test.describe('on a phone', () => {
     await page.getByRole('link', { name: 'Fences' }).tap();
     await expect(page.getByRole('navigation', { name: 'Main' })).toBeHidden();
   });
+
+  for (const { opener, first } of [
+    { opener: 'Show Map', first: 'Hide Map' },
+    { opener: 'Toggle navigation', first: 'My Vehicles' },
+  ]) {
+    test(`the keyboard stays in what "${opener}" lays over the view`, async ({ page, signIn }) => {
+      await signIn('meera');
+      await page.goto('/#/app/vehicles');
+      const button = page.getByRole('button', { name: opener });
+      await button.press('Enter');
+      await expect(page.getByRole('main')).toHaveAttribute('inert');
+      await page.keyboard.press('Tab');
+      await expect(page.locator(':focus')).toHaveAccessibleName(first);
+      for (let press = 0; press < 30; press++) {
+        await page.keyboard.press('Tab');
+        await expect(page.locator('main :focus')).toHaveCount(0);
+      }
+      await page.keyboard.press('Escape');
+      await expect(button).toBeFocused();
+    });
+  }
 });
 
 test('logs out once that is confirmed and done', async ({ page, signIn, server }) => {

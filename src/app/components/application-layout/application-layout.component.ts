@@ -5,6 +5,8 @@ import {
   type ElementRef,
   ErrorHandler,
   afterEveryRender,
+  afterRenderEffect,
+  computed,
   effect,
   inject,
   outputBinding,
@@ -36,7 +38,6 @@ import { LayerDirective } from '../../modules/ui-components/directives/layer.dir
 import {
   ActAsService,
   ApplicationLayoutService,
-  type FocusPlace,
   NotificationUtilService,
   PageLayers,
   ReqInterceptorService,
@@ -47,6 +48,7 @@ import {
   ignoreSecondPress,
   isSending,
   isWide,
+  mediaQuery,
   returnFocus,
 } from '../../utils';
 
@@ -111,6 +113,15 @@ export class ApplicationLayoutComponent {
 
   protected readonly leftFlap = toSignal(this.layout.getLeftFlap(), { initialValue: false });
   private readonly bar = viewChild(ToolbarComponent);
+  /** The menu folds and the map lies over the view. */
+  private readonly isNarrow = mediaQuery('(max-width: 767.98px)');
+  /** What lies over the rest of the frame, which can't be reached meanwhile. */
+  protected readonly over = computed(() => {
+    if (this.leftFlap()) return 'flap';
+    if (!this.isNarrow()) return undefined;
+    if (!this.hideMapOnMobile()) return 'map';
+    return this.bar()?.isMenuOpen() ? 'menu' : undefined;
+  });
   protected readonly profileBindings = [
     outputBinding('closeProfile', () => this.bar()?.toggleProfile()),
   ];
@@ -118,6 +129,7 @@ export class ApplicationLayoutComponent {
   /** It scrolls and holds no control, so that the tab key has to stop at the whole. */
   protected readonly isLongText = signal(false);
   private readonly flap = viewChild<ElementRef<HTMLElement>>('flap');
+  private readonly map = viewChild<ElementRef<HTMLElement>>('map');
   protected readonly widget = toSignal(this.layout.getLeftFlapWidget(), { initialValue: '' });
   /** Said aloud: who can't see the screen hears so that another one, or a form, is there. */
   protected readonly viewName = signal('');
@@ -153,17 +165,14 @@ export class ApplicationLayoutComponent {
       onCleanup(() => resized.disconnect());
     });
 
-    // The focus goes into the flap, and back to where it was.
-    let opener: FocusPlace = [];
-    effect(() => {
-      const flap = this.flap()?.nativeElement;
-      if (flap) {
-        ignoreSecondPress();
-        opener = focusPlace();
-        flap.focus();
-      } else {
-        returnFocus(opener);
-      }
+    // The focus goes into the flap or the map, and back to where it was.
+    afterRenderEffect((onCleanup) => {
+      const cover = this.over() === 'map' ? this.map() : this.flap();
+      if (!cover) return;
+      ignoreSecondPress();
+      const opener = focusPlace();
+      cover.nativeElement.focus();
+      onCleanup(() => returnFocus(opener));
     });
 
     afterEveryRender({
@@ -214,7 +223,8 @@ export class ApplicationLayoutComponent {
   }
 
   protected turnAway(): void {
-    if (!isSending(this.flap()?.nativeElement)) this.hide();
+    if (this.over() === 'map') this.hideMapMobile();
+    else if (!isSending(this.flap()?.nativeElement)) this.hide();
   }
 
   private follow(event: RouterEvent): void {

@@ -28,6 +28,7 @@ import {
   ApplicationLayoutService,
   CookieHelperService,
   NotificationUtilService,
+  PageLayers,
   SESSION_KEY,
   TenantHelperService,
   UserProfileService,
@@ -64,7 +65,7 @@ import { PLACEHOLDER, shown } from './shown-profile';
   templateUrl: './toolbar.component.html',
   styleUrl: './toolbar.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(keydown.escape)': 'escape($event)' },
+  host: { '(document:keydown.escape)': 'escape($event)' },
 })
 export class ToolbarComponent {
   private readonly backend = inject(ApplicationBackendService);
@@ -75,6 +76,7 @@ export class ToolbarComponent {
   private readonly store = inject(CookieHelperService);
   private readonly users = inject(UserService);
   private readonly router = inject(Router);
+  private readonly layers = inject(PageLayers);
 
   protected readonly mainViews = MAIN_VIEWS;
   protected readonly adminViews = ADMIN_VIEWS;
@@ -92,7 +94,7 @@ export class ToolbarComponent {
   /** The panel can't be closed by its button: the user has to enter a name first. */
   protected readonly isClosedProfile = signal(false);
   /** Of the menu that narrow windows fold. */
-  protected readonly isMenuOpen = signal(false);
+  readonly isMenuOpen = signal(false);
   /** The sign-in screen; unknown until the tenant's policies are. */
   private login?: string;
 
@@ -130,8 +132,8 @@ export class ToolbarComponent {
   }
 
   protected escape(event: Event): void {
-    // An open drop-down list and the profile panel take the key for themselves.
-    if (!this.isMenuOpen() || this.isProfile() || event.defaultPrevented) return;
+    // An open drop-down list keeps the key to itself.
+    if (!this.isMenuOpen() || this.layers.topmost()) return;
     event.preventDefault();
     this.isMenuOpen.set(false);
     this.menuToggle().nativeElement.focus();
