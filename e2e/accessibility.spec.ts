@@ -180,3 +180,24 @@ test('a contrast theme shows what is open, chosen and switched on', async ({ pag
   await alarm.click();
   await expect(alarm).not.toHaveCSS('background-color', chosen);
 });
+
+test('a contrast theme, which leaves shadows out, shows where the focus is', async ({
+  page,
+  signIn,
+}) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await signIn('meera');
+  for (const view of ['reports', 'uploads']) {
+    await page.goto(`/#/app/${view}`);
+    await expect(page.getByRole('main').getByRole('button').first()).toBeVisible();
+    for (let press = 0; press < 30; press++) {
+      await page.keyboard.press('Tab');
+      const hidden = await page.evaluate(() => {
+        const focused = document.querySelector(':focus');
+        const frame = focused?.closest('.ng-select') ?? focused;
+        return frame && getComputedStyle(frame).outlineStyle === 'none' ? frame.outerHTML : '';
+      });
+      expect.soft(hidden).toBe('');
+    }
+  }
+});
