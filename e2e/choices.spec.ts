@@ -22,6 +22,18 @@ test('finds one of 10,000 choices by a part of its name, by keyboard alone', asy
   await expect(choices(page)).toHaveCount(0);
 });
 
+test('who types further down a list sees which choice Enter takes', async ({ page }) => {
+  for (const field of ['One of 10,000 routes', 'Students']) {
+    await page.getByLabel(field).click();
+    await choices(page).first().hover();
+    await page.mouse.wheel(0, 900);
+    await expect(choices(page).first()).not.toBeInViewport();
+    await page.keyboard.type('a');
+    await expect(page.locator('.ng-option-marked')).toBeInViewport();
+    await page.keyboard.press('Escape');
+  }
+});
+
 test('picks some of many: by group, all, none, and with all that assistive tools need', async ({
   page,
 }) => {

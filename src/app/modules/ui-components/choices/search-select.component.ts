@@ -1,9 +1,12 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  Injector,
   ViewEncapsulation,
+  afterNextRender,
   booleanAttribute,
   computed,
+  inject,
   input,
   signal,
 } from '@angular/core';
@@ -46,6 +49,8 @@ interface Line extends Choice {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SearchSelectComponent extends FormField<unknown> {
+  private readonly injector = inject(Injector);
+
   readonly choices = input.required<readonly Choice[]>();
   readonly placeholder = input('Select');
   readonly multiple = input(false, { transform: booleanAttribute });
@@ -72,6 +77,13 @@ export class SearchSelectComponent extends FormField<unknown> {
     );
     const others = (this.value() as unknown[]).filter((value) => typed && !found.has(value));
     this.choose(isWanted ? [...others, ...found] : others);
+  }
+
+  /** What was typed leaves another list, of which Enter takes the marked choice. */
+  protected showMarked({ dropdownPanel, itemsList }: NgSelectComponent): void {
+    // The panel measures its new lines after they are drawn.
+    const show = () => dropdownPanel()?.scrollTo(itemsList.markedItem);
+    afterNextRender(() => setTimeout(show), { injector: this.injector });
   }
 
   protected readonly holds = (typed: string, { findBy }: Line): boolean =>
