@@ -188,7 +188,10 @@ test('shapes are drawn by pointer and by keyboard', async ({ page }) => {
   await expect(tool('Pan')).toHaveAttribute('aria-pressed', 'true');
 
   await tool('Draw polygon').click();
-  for (const [x, y] of [[0, 0], [90, 0], [90, 90], [2, 2]]) await page.mouse.click(center.x + x, center.y + y); // prettier-ignore
+  // One corner lies under the words that ask for it.
+  const hint = (await page.getByText('Mark each corner').boundingBox())!;
+  const corner = { x: hint.x + 20, y: hint.y + hint.height / 2 };
+  for (const { x, y } of [center, north, corner, center]) await page.mouse.click(x, y);
 
   await tool('Draw rectangle').press('Enter');
   await page.keyboard.press('Enter');
