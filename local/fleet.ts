@@ -162,11 +162,7 @@ export function carrierOf(deviceId: unknown): WorldVehicle | undefined {
 /** Most numbers travel as text, as the devices' gateway stores them. */
 export function positionOf(deviceId: unknown, watchedEvery?: number): LastLocation | undefined {
   const carrier = carrierOf(deviceId);
-  if (!carrier) {
-    return undefined;
-  }
-  const delayMs = 400 + (carrier.id % 7) * 150;
-  const fix = at(carrier.id, clock.now() - delayMs, watchedEvery);
+  const fix = carrier && at(carrier.id, clock.now(), watchedEvery);
   if (!fix) {
     return undefined;
   }
@@ -179,7 +175,7 @@ export function positionOf(deviceId: unknown, watchedEvery?: number): LastLocati
     course: fix.course.toFixed(0),
     speedKPH: fix.speedKnots.toFixed(2),
     deviceTime: fix.time,
-    serverTime: fix.time + delayMs,
+    serverTime: fix.time + 400 + (carrier.id % 7) * 150,
     battery: charge.toFixed(1),
     altitude: (214 + 6 * Math.sin(fix.latitude * 900)).toFixed(0),
     rpm: (fix.ignition ? 820 + fix.speedKnots * 48 : 0).toFixed(0),
