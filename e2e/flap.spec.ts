@@ -46,11 +46,13 @@ test('a pressed button that goes away hands on the focus', async ({ page, signIn
   await signIn('meera');
   await page.goto('/#/app/fence');
   const remove = page.getByRole('button', { name: /^Remove / });
-  const next = await remove.nth(3).getAttribute('aria-label');
+  const next = page.getByRole('row').filter({ has: remove }).nth(3);
+  const name = await next.getByRole('cell').nth(1).textContent();
   await remove.nth(2).focus();
   await page.keyboard.press('Enter');
   await press('Yes');
-  await expect(page.getByRole('button', { name: next! })).toBeFocused();
+  // On its button the next press would hit a fence that nobody chose.
+  await expect(page.getByRole('row', { name: name! })).toBeFocused();
 
   await page.getByRole('link', { name: 'Add' }).click();
   await press('India');

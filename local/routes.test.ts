@@ -53,7 +53,7 @@ it('keeps a route with its fences, its times and its bus, and takes them away wi
   await call('POST', 'route/stoppage/time', times('Morning', '07:00'));
   await call('POST', 'route/stoppage/time', times('Evening', '15:00'));
   const { data: all } = await call<object[][]>('GET', 'route/all');
-  expect(all.at(-1)![1]).toMatchObject({ stoppageName: 'Beta', from: '15:00' });
+  expect(all[0]![1]).toMatchObject({ stoppageName: 'Beta', from: '15:00' });
 
   await call('POST', `vehicles/${vehicleId}/route/mapping`, {
     mapRouteIds: [`${routeId}`],

@@ -217,8 +217,12 @@ function clockText(minutes: number): string {
     .join(':');
 }
 
+/** In the order of travel, as they were drawn. */
 const fencesOfRoute = (routeId: number) =>
-  fences.all().filter((fence) => fence.routeId === routeId);
+  fences
+    .all()
+    .filter((fence) => fence.routeId === routeId)
+    .sort((a, b) => a.geofenceid - b.geofenceid);
 
 const removeFences = (routeId: number) =>
   fencesOfRoute(routeId).forEach(({ geofenceid }) => fences.remove(geofenceid));

@@ -22,10 +22,10 @@ export class Table<Row extends Record<Key, number>, Key extends string> {
     return this.rows.get(Number(id));
   }
 
-  /** Gives the new record the next free id. */
+  /** Gives the new record the next free id, and the first place in its lists. */
   add(row: Omit<Row, Key>): Row {
     const added = { ...row, [this.key]: ++this.lastId } as unknown as Row;
-    this.rows.set(this.lastId, added);
+    this.rows = new Map([[this.lastId, added], ...this.rows]);
     return added;
   }
 

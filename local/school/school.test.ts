@@ -162,8 +162,8 @@ it('registers a student with the parent, another child with the same parent, and
     '/api/prod/student?p=0&ps=10&st=lalita',
   );
   expect(found.data.records.map(({ studentName }) => studentName)).toEqual([
-    'Gita Rao',
     'Hari Rao',
+    'Gita Rao',
   ]);
   const today = await swipes({ c_details: '0099000001' });
   expect(today.map(({ studentName }) => studentName)).toEqual(['Gita Rao', 'Gita Rao']);

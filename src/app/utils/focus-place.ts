@@ -6,10 +6,15 @@ export type FocusPlace = readonly HTMLElement[];
 /** Elements that have the focus for others, which are gone or locked. */
 const standIns = new WeakMap<Element, FocusPlace>();
 
+/** What stood below the rows that had the focus. */
+const followers = new WeakMap<Element, HTMLElement | null>();
+
 export function focusPlace(): FocusPlace {
   let element = document.activeElement;
   const lost = element && standIns.get(element);
   if (lost) return lost;
+  const row = element?.closest('[data-record]');
+  if (row) followers.set(row, row.nextElementSibling as HTMLElement | null);
   const place = [];
   for (; element && element !== document.body; element = element.parentElement) {
     place.push(element as HTMLElement);
@@ -19,13 +24,15 @@ export function focusPlace(): FocusPlace {
 
 /**
  * Gives the focus back, also to an element that was drawn anew. Where it is gone or disabled, what is
- * left around it gets the focus: a control close by that is marked `data-heir`, or the whole, from
- * where the tab key goes on.
+ * left around it gets the focus: a control close by that is marked `data-heir`, the row that took the
+ * place of its own, or the whole, from where the tab key goes on.
  */
 export function returnFocus(place: FocusPlace): void {
   const owner = ownerOf(place);
   owner?.focus();
   if (document.activeElement === owner) return;
+  const next = followerOf(place);
+  if (next) return standIn(next, place);
   for (const [distance, element] of place.slice(1).entries()) {
     if (!isThere(element)) continue;
     const heir = distance < 2 && element.querySelector<HTMLElement>('[data-heir]:enabled');
@@ -68,15 +75,30 @@ export function keepFocus(): void {
   });
 }
 
-/** What has the focus in this place. An element that was drawn anew has the same name. */
+/**
+ * What has the focus in this place. An element that was drawn anew has the same name and belongs to
+ * the same record. Where that isn't certain there is none: two vehicles may be called "Bus".
+ */
 function ownerOf([owner, ...around]: FocusPlace): HTMLElement | undefined {
   if (!owner || owner.isConnected) return owner && isThere(owner) ? owner : undefined;
   const name = nameOf(owner);
   const left = name && around.find((element) => element.isConnected);
   if (!left) return undefined;
-  const likes = left.querySelectorAll<HTMLElement>(owner.localName);
-  return [...likes].find((like) => nameOf(like) === name && isThere(like));
+  const likes = [...left.querySelectorAll<HTMLElement>(owner.localName)].filter(
+    (like) => nameOf(like) === name && recordOf(like) === recordOf(owner),
+  );
+  return likes.length === 1 && isThere(likes[0]) ? likes[0] : undefined;
 }
+
+function followerOf([owner]: FocusPlace): HTMLElement | undefined {
+  const row = owner?.closest('[data-record]');
+  const next = row && !row.isConnected && followers.get(row);
+  return next && isThere(next) ? next : undefined;
+}
+
+/** Rows of lists say whose they are. */
+const recordOf = (element: HTMLElement) =>
+  element.closest<HTMLElement>('[data-record]')?.dataset['record'];
 
 const nameOf = ({ ariaLabel, title, textContent }: HTMLElement) =>
   ariaLabel || title || textContent;

@@ -1,36 +1,72 @@
-import { inject } from '@angular/core';
-import { type Observable, Subject, merge, of } from 'rxjs';
+import { type WritableSignal, inject, signal } from '@angular/core';
+import { type Observable, Subject, of, tap } from 'rxjs';
 
-import { Doubts } from './doubts';
+import type { Id, ServiceError } from '../entity';
 import { SignedInSession } from './signed-in-session';
 
 /** News from a form to its list. */
 export type RecordNews = 'added' | 'changed';
 
+/** What a form reads its record by. The record itself would be an old one. */
+type Ids = Id | Partial<Record<string, Id>>;
+
+/** What keeps the place in a list. */
+export type ListPlace = Pick<RecordMessages<never>, 'place'>;
+
 /**
- * Hands one record from a list to its edit form, and the news of a change back to the list. Each
- * feature has a service of its own that extends this and names what it hands over.
+ * Tells a form which record to edit, and its list that one was changed; also where in the list the
+ * user was. Each feature has a service of its own that extends this and names what it hands over.
  */
-export abstract class RecordMessages<Record> {
-  private record: Record | null = null;
+export abstract class RecordMessages<Chosen extends Ids = never> {
+  private chosen: Chosen | null = null;
   private readonly changes = new Subject<RecordNews>();
-  private readonly doubts = inject(Doubts);
+  private readonly places = new Map<string, { now: WritableSignal<unknown>; first: unknown }>();
 
   constructor() {
     // The next user of this window must not find the last one's record.
-    inject(SignedInSession).ended.subscribe(() => (this.record = null));
+    inject(SignedInSession).ended.subscribe(() => {
+      this.chosen = null;
+      this.beginAnew();
+    });
   }
 
-  protected readonly give = (record: Record): void => {
-    this.record = record;
+  /**
+   * Where the user is in the list, which sets it as he moves, for when he comes back: whoever edits
+   * twenty records on a page of their own would else search twenty times. A feature with more than
+   * one list names them.
+   */
+  place<Place>(first: Place, list = ''): WritableSignal<Place> {
+    if (!this.places.has(list)) this.places.set(list, { now: signal<unknown>(first), first });
+    return this.places.get(list)!.now as WritableSignal<Place>;
+  }
+
+  protected readonly give = (chosen: Chosen): void => {
+    this.chosen = chosen;
   };
 
-  /** The record given last, once. */
-  protected readonly take = (): Observable<Record | null> => of(this.record);
+  /** What was given last, once. */
+  protected readonly take = (): Observable<Chosen | null> => of(this.chosen);
 
-  protected readonly tellOfAddition = (): void => this.changes.next('added');
+  /**
+   * Around the request that adds a record: the list begins anew, since what was searched for may not
+   * hold it. So it does if nobody knows whether the record was added.
+   */
+  adding<Answer>(request: Observable<Answer>): Observable<Answer> {
+    const tell = () => {
+      this.beginAnew();
+      this.changes.next('added');
+    };
+    return request.pipe(
+      tap({ next: tell, error: (failure: ServiceError) => failure.isOutcomeUnknown && tell() }),
+    );
+  }
+
   protected readonly tellOfChange = (): void => this.changes.next('changed');
 
-  /** Something was saved or removed, or may have been: lists load again. */
-  protected readonly changed = (): Observable<RecordNews> => merge(this.changes, this.doubts);
+  /** Something was saved or removed: lists load again. */
+  protected readonly changed = (): Observable<RecordNews> => this.changes;
+
+  private beginAnew(): void {
+    this.places.forEach(({ now, first }) => now.set(first));
+  }
 }

@@ -8,9 +8,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, tap } from 'rxjs';
 
 import { environment } from '../../environments/environment';
-import type { ServiceError } from '../entity';
 import { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
-import { Doubts } from './doubts';
 import { SignedInSession } from './signed-in-session';
 import { windowSlot } from './window-slot';
 
@@ -40,7 +38,6 @@ export function isOwnServer(url: string): boolean {
 export class ReqInterceptorService {
   private readonly store = inject(CookieHelperService);
   private readonly session = inject(SignedInSession);
-  private readonly doubts = inject(Doubts);
 
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     const token = this.currentToken();
@@ -50,9 +47,7 @@ export class ReqInterceptorService {
     const holdsSessions = isOwnServer(request.url);
     return this.session.only(next(request.clone({ setHeaders }))).pipe(
       tap({
-        error: (failure: HttpErrorResponse | ServiceError) => {
-          if ('isOutcomeUnknown' in failure && failure.isOutcomeUnknown)
-            this.doubts.next('changed');
+        error: (failure: unknown) => {
           // A refusal may only end the session whose token was refused, and by the time it arrives
           // the store may hold another one.
           if (holdsSessions && failure instanceof HttpErrorResponse) sentTokens.set(failure, token);

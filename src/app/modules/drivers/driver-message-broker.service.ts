@@ -1,14 +1,13 @@
 import { Injectable } from '@angular/core';
 
-import type { Driver } from '../../entity';
+import type { Id } from '../../entity';
 import { RecordMessages } from '../../utils';
 
 /** Hands the driver to edit from the list to the form, and the news of a change back. */
 @Injectable({ providedIn: 'root' })
-export class DriverMessageBrokerService extends RecordMessages<Pick<Driver, 'driverId'>> {
+export class DriverMessageBrokerService extends RecordMessages<Id> {
   readonly setEditDriver = this.give;
   readonly getEditDriver = this.take;
-  readonly added = this.tellOfAddition;
   readonly edited = this.tellOfChange;
   readonly getEditStatus = this.changed;
 }

@@ -8,11 +8,11 @@ import {
   inject,
   input,
   output,
-  signal,
 } from '@angular/core';
 
-import { KeptPlaces } from '../../utils';
+import type { Id } from '../../entity';
 import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '../ui-components';
+import { ContactMessageBrokerService } from './contact-message-broker.service';
 
 /** The entries of the phonebook with a search box. What stands in the element draws one of them. */
 @Component({
@@ -39,8 +39,8 @@ import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '
         (input)="filterInput().set(box.value)"
       />
       <ul>
-        @for (entry of shown(); track $index) {
-          <li>
+        @for (entry of shown(); track idOf()(entry)) {
+          <li [attr.data-record]="idOf()(entry)">
             <div class="text">
               <ng-container
                 [ngTemplateOutlet]="entryTemplate()"
@@ -92,11 +92,12 @@ import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EntryListComponent<Entry> {
-  private readonly places = inject(KeptPlaces);
+  private readonly messages = inject(ContactMessageBrokerService);
 
   readonly of = input.required<Latest<void, Entry[]>>();
   /** "Contact" or "Group". */
   readonly kind = input.required<string>();
+  readonly idOf = input.required<(entry: Entry) => Id | undefined>();
   readonly nameOf = input.required<(entry: Entry) => string>();
   /** Where the typed text is looked for. */
   readonly searched = input.required<(entry: Entry) => (string | undefined)[]>();
@@ -106,9 +107,7 @@ export class EntryListComponent<Entry> {
 
   protected readonly entryTemplate = contentChild.required(TemplateRef);
   /** Still there when the user comes back from editing an entry. */
-  protected readonly filterInput = computed(() =>
-    this.places.of(`phonebook ${this.kind()}`, signal('')),
-  );
+  protected readonly filterInput = computed(() => this.messages.place('', this.kind()));
   protected readonly found = computed(() => {
     const wanted = this.filterInput()().toLowerCase();
     return (this.of().value() ?? []).filter((entry) =>

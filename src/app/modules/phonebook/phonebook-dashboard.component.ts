@@ -1,6 +1,5 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 
-import { KeptPlaces } from '../../utils';
 import { ContactsDashboardComponent } from './contacts/contacts-dashboard.component';
 import { GroupsDashboardComponent } from './groups/groups-dashboard.component';
 
@@ -37,5 +36,5 @@ export class PhonebookDashboardComponent {
     { name: 'Contacts', isContacts: true },
     { name: 'Groups', isContacts: false },
   ];
-  protected readonly showContacts = inject(KeptPlaces).of('phonebook', signal(true));
+  protected readonly showContacts = signal(true);
 }

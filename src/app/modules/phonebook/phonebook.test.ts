@@ -72,7 +72,9 @@ it.each(['+91-987-654-3210', '9876543210', '+234-8012345678'])(
     await form.whenStable();
     await enter(form, 'Name', 'Anil K.');
     form.componentInstance['saveContact']();
-    expect(answer({ code: 200 }).body).toEqual({ phoneNumber, email: '', name: 'Anil K.' });
+    // Somebody else has entered an address meanwhile.
+    answer({ code: 200, data: [{ ...ANIL, phoneNumber, email: 'a@x' }] });
+    expect(answer({ code: 200 }).body).toEqual({ phoneNumber, email: 'a@x', name: 'Anil K.' });
   },
 );
 
@@ -81,11 +83,15 @@ it('keeps the members of a group who are no contacts any more', async () => {
   const form = await open(EditGroupComponent);
   refuse(500);
   await press(form, 'Try again');
-  answer({ code: 200, data: [ANIL] });
   const group = { contactGroupId: 7, groupName: 'Night', groupDescription: 'Shift' };
-  answer({ code: 200, data: [{ ...group, contacts: [SUNITA, ANIL] }] });
+  const read = () => {
+    answer({ code: 200, data: [ANIL] });
+    answer({ code: 200, data: [{ ...group, contacts: [SUNITA, ANIL] }] });
+  };
+  read();
   await form.whenStable();
   form.componentInstance['updateGroup']();
+  read();
   const { url, body } = answer({ code: 200 });
   expect(url).toMatch(/contactgroups\/7$/);
   expect(body).toEqual({ groupName: 'Night', groupDescription: 'Shift', contacts: [2, 1] });

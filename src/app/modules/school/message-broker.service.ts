@@ -1,14 +1,16 @@
 import { Injectable } from '@angular/core';
 
-import type { Student } from '../../entity';
+import type { Id } from '../../entity';
 import { RecordMessages } from '../../utils';
+
+/** A student is found among the children of a parent. */
+export type StudentIds = { userId: Id; studentId: Id };
 
 /** Hands the student to edit from the list to the form, and the news of a change back. */
 @Injectable({ providedIn: 'root' })
-export class MessageBrokerService extends RecordMessages<{ student: Student }> {
+export class MessageBrokerService extends RecordMessages<StudentIds> {
   readonly setEditStudent = this.give;
   readonly getEditStudent = this.take;
-  readonly added = this.tellOfAddition;
   readonly edited = this.tellOfChange;
   readonly getEditStatus = this.changed;
 }

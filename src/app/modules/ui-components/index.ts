@@ -57,6 +57,6 @@ export { PictureButtonComponent } from './form-parts/picture-button.component';
 export { submission } from './form-parts/submission';
 export { type PhoneTabs, type RoleTab, RoleTabsComponent } from './role-tabs/role-tabs.component';
 export { NoRecordComponent } from './stored-record/no-record.component';
-export { storedRecord } from './stored-record/stored-record';
+export { type StoredRecord, storedRecord } from './stored-record/stored-record';
 export { TimeFieldComponent } from './time-field/time-field.component';
 export { type RouteArrivals, type StopArrival, StepsComponent } from './steps/steps.component';

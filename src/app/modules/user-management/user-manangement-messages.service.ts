@@ -8,7 +8,6 @@ import { RecordMessages } from '../../utils';
 export class UserManangementMessagesService extends RecordMessages<Id> {
   readonly setEditUser = this.give;
   readonly getEditUser = this.take;
-  readonly setUserAdded = this.tellOfAddition;
   readonly setUserEdited = this.tellOfChange;
   readonly getUserEdited = this.changed;
 }

@@ -6,6 +6,5 @@ import { RecordMessages } from '../../utils';
 @Injectable({ providedIn: 'root' })
 export class VehicleMessageBrokerService extends RecordMessages<never> {
   readonly getReloadVehicleList = this.changed;
-  readonly added = this.tellOfAddition;
   readonly reloadVehicleList = this.tellOfChange;
 }

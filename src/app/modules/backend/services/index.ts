@@ -19,6 +19,7 @@ export { BaseHttpService } from './base-http.service';
 export type { NoAnswer, PlainAnswer } from './envelope';
 export { reasonOf } from './failures';
 export { fill } from './fill';
+export { onStored } from './on-stored';
 export { PlainHttpClient } from './plain-http-client';
 export { provideRestLayer } from './provide-rest-layer';
 export { terminateSession } from './session-end';

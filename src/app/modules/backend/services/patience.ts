@@ -30,10 +30,14 @@ const KIND = new HttpContextToken<RequestKind>(() => 'read');
 
 export const asKind = (kind: RequestKind) => new HttpContext().set(KIND, kind);
 
+export function isCommand({ context }: HttpRequest<unknown>): boolean {
+  return ['command', 'upload'].includes(context.get(KIND));
+}
+
 /** What a gateway says when the server behind it doesn't answer. */
 const GATEWAY = [502, 503, 504];
 
-function noAnswer(isOutcomeUnknown: boolean): ServiceError {
+export function noAnswer(isOutcomeUnknown: boolean): ServiceError {
   const detail = isOutcomeUnknown
     ? 'It is unknown whether this was done. Please check before you try it again.'
     : 'Please check your connection and try again.';
@@ -48,8 +52,7 @@ export function withPatience(
   request: HttpRequest<unknown>,
   next: HttpHandlerFn,
 ): Observable<HttpEvent<unknown>> {
-  const kind = request.context.get(KIND);
-  const changesSomething = kind === 'command' || kind === 'upload';
+  const changesSomething = isCommand(request);
   // Without a connection nothing leaves the browser.
   const isOnline = navigator.onLine;
   const giveUp = (mayBeDone = isOnline) =>
@@ -67,6 +70,6 @@ export function withPatience(
       const isUnclear = GATEWAY.includes(status) || (changesSomething && !isRefusal);
       return isUnclear && !isEnvelope(error) ? giveUp(true) : throwError(() => failure);
     }),
-    timeout({ each: PATIENCE_MS[kind], with: () => giveUp() }),
+    timeout({ each: PATIENCE_MS[request.context.get(KIND)], with: () => giveUp() }),
   );
 }

@@ -1,8 +1,8 @@
-import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type EnvironmentProviders, inject } from '@angular/core';
 
-import { ReqInterceptorService } from '../../../utils';
-import { withPatience } from './patience';
+import { Commands, ReqInterceptorService } from '../../../utils';
+import { isCommand, withPatience } from './patience';
 import { readServerTime } from './read-server-time';
 
 /** `HttpClient` with the session token in every request; `PlainHttpClient` goes without. */
@@ -10,6 +10,10 @@ export function provideRestLayer(): EnvironmentProviders {
   return provideHttpClient(
     withInterceptors([
       (request, next) => inject(ReqInterceptorService).intercept(request, next),
+      (request, next) => {
+        if (!isCommand(request)) return next(request);
+        return inject(Commands).follow(next(request), (event) => event instanceof HttpResponse);
+      },
       withPatience,
       readServerTime,
     ]),

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 
 import type {
   GeofenceRecord,
@@ -15,6 +15,7 @@ import type {
 } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
 import { fill } from './fill';
+import { requireId } from './require-id';
 
 @Injectable({ providedIn: 'root' })
 export class RouteManagerService extends BaseHttpService {
@@ -50,7 +51,9 @@ export class RouteManagerService extends BaseHttpService {
 
   /** Saves a new route, or with its `routeId` an existing one. Yields the id. */
   createRoute(route: RouteRecord): Observable<Id> {
-    return this.send('POST', this.CREATE_ROUTE, route);
+    return this.send<Id | null>('POST', this.CREATE_ROUTE, route).pipe(
+      map((id) => requireId(id ?? route.routeId)),
+    );
   }
 
   delete(routeId: Id): Observable<unknown> {

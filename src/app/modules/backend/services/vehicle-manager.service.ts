@@ -28,6 +28,8 @@ import { BaseHttpService } from './base-http.service';
 import { traceOf } from './envelope';
 import { fill } from './fill';
 import { GoogleService } from './google.service';
+import { onStored, refused } from './on-stored';
+import { requireId } from './require-id';
 import { soundVehicle } from './sound-vehicle';
 
 @Injectable({ providedIn: 'root' })
@@ -69,10 +71,27 @@ export class VehicleManagerService extends BaseHttpService {
     return this.sendForList('GET', fill(this.FETCH_ONE_VEHIDLE, { id: vehicleId }));
   }
 
+  /**
+   * Sends a command to the device that a screen shows in a vehicle. The device may have been moved
+   * to another vehicle meanwhile, which the command would hit: then nothing is sent.
+   */
+  onDevice<Answer>(
+    { vehicleId, deviceId }: VehicleRecord,
+    send: (vehicle: VehicleRecord) => Observable<Answer>,
+  ): Observable<Answer> {
+    return onStored(this.fetchOneVehicle(vehicleId!), (vehicle) =>
+      String(vehicle.deviceId) === String(deviceId)
+        ? send(vehicle)
+        : refused('This vehicle has another device now. Please open it once more.'),
+    );
+  }
+
   /** Also marks the given record as active. */
   addVehicle(vehicle: VehicleRecord): Observable<NewVehicle> {
     vehicle.status = 'A';
-    return this.send('POST', this.ADD_VEHICLE, vehicle);
+    return this.send<NewVehicle | null>('POST', this.ADD_VEHICLE, vehicle).pipe(
+      map((created) => ({ vehicelId: requireId(created?.vehicelId) })),
+    );
   }
 
   updateVehicle(vehicle: VehicleRecord): Observable<unknown> {

@@ -70,9 +70,8 @@ export class AddDeviceComponent {
       postLastLocation: values.postLastLocation,
       status: 'A',
     };
-    this.flap.submit(this.client.saveDevice(device), () => {
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Device added successfully' });
-      this.messages.added();
-    });
+    this.flap.submit(this.messages.adding(this.client.saveDevice(device)), () =>
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Device added successfully' }),
+    );
   }
 }

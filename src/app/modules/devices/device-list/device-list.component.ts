@@ -47,12 +47,13 @@ export class DeviceListComponent {
       align: 'end',
       edit: (device) => this.editDevice(device),
       remove: (device) => this.removeDevice(device),
+      idOf: ({ deviceId }) => deviceId,
       nameOf: ({ name }) => name,
     },
   ];
   protected readonly devices = pagedList(
     (request) => this.client.fetchDeviceList(request),
-    'devices',
+    this.messages,
   );
 
   constructor() {
@@ -67,7 +68,7 @@ export class DeviceListComponent {
   }
 
   private editDevice({ deviceId }: DeviceRecord): void {
-    this.messages.setEditDevice({ deviceId });
+    this.messages.setEditDevice(deviceId!);
     this.layout.openFlap('EditDeviceComponent');
   }
 

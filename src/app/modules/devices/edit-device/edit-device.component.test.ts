@@ -22,11 +22,17 @@ const STORED: DeviceRecord = {
 
 async function open(device: object, fields: Partial<DeviceRecord> = {}) {
   TestBed.configureTestingModule({ providers: provideRestTesting() });
-  TestBed.inject(DeviceMessageBrokerService).setEditDevice({ deviceId: 7 });
+  TestBed.inject(DeviceMessageBrokerService).setEditDevice(7);
   const fixture = TestBed.createComponent(EditDeviceComponent);
   answer({ code: 200, data: [{ ...device, ...fields }] }, 'devices/7');
   await fixture.whenStable();
   return fixture;
+}
+
+/** Presses "Update" and answers with the record as it is by then. */
+async function save(fixture: ComponentFixture<unknown>, now: object = STORED) {
+  await press(fixture, 'Update');
+  answer({ code: 200, data: [now] }, 'devices/7');
 }
 
 const update = (fixture: ComponentFixture<unknown>) =>
@@ -36,7 +42,8 @@ it('sends a record back as it was read, but for what was changed', async () => {
   const fixture = await open(STORED);
   expect(update(fixture).disabled, 'nothing has changed').toBe(true);
   await enter(fixture, 'Device Name', 'Tracker 8');
-  await press(fixture, 'Update');
+  // Somebody else has given it another card meanwhile.
+  await save(fixture, { ...STORED, simNumber: '8992', metaData: '{"RedBus":"off"}' });
   const { body } = answer({ code: 400, errorMessages: ['Tracker 8 is taken'] });
   expect(JSON.stringify(body)).toBe(
     JSON.stringify({
@@ -45,7 +52,7 @@ it('sends a record back as it was read, but for what was changed', async () => {
       equipmentType: 'bus',
       model: 'teltonika',
       vendorName: 'airtel',
-      simNumber: '8991',
+      simNumber: '8992',
       code: '+1',
       mobileNumber: '+1-9920000000',
       imei: '864513193439296',
@@ -53,9 +60,17 @@ it('sends a record back as it was read, but for what was changed', async () => {
       postLastLocation: 'redBus',
       deviceId: 7,
       status: 'A',
-      metaData: '{"RedBus":"on"}',
+      metaData: '{"RedBus":"off"}',
     }),
   );
+});
+
+it('sends nothing once the record has gone', async () => {
+  const fixture = await open(STORED);
+  await enter(fixture, 'Device Name', 'Tracker 8');
+  await press(fixture, 'Update');
+  answer({ code: 405 });
+  expect(() => answer({})).toThrow('found none');
 });
 
 it('says why an update failed, and has the list load again', async () => {
@@ -65,10 +80,10 @@ it('says why an update failed, and has the list load again', async () => {
   const edited = vi.fn();
   TestBed.inject(DeviceMessageBrokerService).getEditStatus().subscribe(edited);
   await enter(fixture, 'IMEI Number', '12');
-  await press(fixture, 'Update');
+  await save(fixture);
   answer({ code: 400, errorMessages: ['The IMEI 12 is taken'] });
   expect(edited).toHaveBeenCalledOnce();
-  await press(fixture, 'Update');
+  await save(fixture);
   refuse(0);
   await fixture.whenStable();
   const alert = { severity: 'info', summary: 'Alert' };
@@ -101,7 +116,7 @@ it.each(['9920000000', '+919920000000'])('waits for the country code of %s', asy
   expect(update(fixture).disabled).toBe(true);
   await enter(fixture, 'Mobile Number', '(992)-000-0000');
   await enter(fixture, 'Country code', '+91');
-  await press(fixture, 'Update');
+  await save(fixture, { ...STORED, mobileNumber: stored });
   expect(answer({ code: 200 }).body).toMatchObject({ code: '+91', mobileNumber: '+91-9920000000' });
 });
 
@@ -120,7 +135,7 @@ it('without a device to edit there is nothing to ask for; after a failure anothe
   expect(empty.nativeElement.textContent).toContain('No Data');
   expect(() => answer({})).toThrow('found none');
 
-  TestBed.inject(DeviceMessageBrokerService).setEditDevice({ deviceId: 7 });
+  TestBed.inject(DeviceMessageBrokerService).setEditDevice(7);
   const fixture = TestBed.createComponent(EditDeviceComponent);
   refuse(500);
   await press(fixture, 'Try again');

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import type { DeviceRecord } from '../../../entity';
+import type { DeviceRecord, Id } from '../../../entity';
 import { NotificationUtilService, serverNow } from '../../../utils';
 import { DeviceManagerService, reasonOf } from '../../backend/services';
 import {
@@ -51,7 +51,7 @@ export class EditDeviceComponent {
   protected readonly device = inject(FormBuilderService).build(DEVICE_FORM);
   protected readonly stored = storedRecord({
     form: this.device,
-    read: ({ deviceId }: Pick<DeviceRecord, 'deviceId'>) => this.client.fetchOne(deviceId!),
+    read: (deviceId: Id) => this.client.fetchOne(deviceId),
     values: valuesOf,
   });
   protected readonly isSubmitting = this.flap.isSubmitting;
@@ -76,31 +76,31 @@ export class EditDeviceComponent {
       else model.enable();
       model.setValue('');
     });
-    this.messages.getEditDevice().subscribe((device) => this.stored.ask(device));
+    this.messages.getEditDevice().subscribe((deviceId) => this.stored.ask(deviceId));
   }
 
   protected saveDevice(): void {
     if (this.device.invalid) throw 'Please fill all the required fields';
-    const values = this.device.getRawValue();
-    const { deviceId, metaData } = this.stored.value()!;
-    const device = {
-      name: values.name,
-      description: values.description,
-      equipmentType: values.equipmentType,
-      model: values.model,
-      vendorName: values.vendorName,
-      simNumber: values.simNumber,
-      code: splitPhone(values.mobileNumber).code,
-      mobileNumber: values.mobileNumber,
-      imei: values.imei,
-      installationDate: (values.installationDate as Date).getTime(),
-      postLastLocation: values.postLastLocation,
-      deviceId,
-      status: 'A',
-      metaData,
-    };
     this.flap.submit(
-      this.client.updateDevice(device),
+      this.stored.change((values, { deviceId, metaData }) => {
+        const device = {
+          name: values.name,
+          description: values.description,
+          equipmentType: values.equipmentType,
+          model: values.model,
+          vendorName: values.vendorName,
+          simNumber: values.simNumber,
+          code: splitPhone(values.mobileNumber).code,
+          mobileNumber: values.mobileNumber,
+          imei: values.imei,
+          installationDate: (values.installationDate as Date).getTime(),
+          postLastLocation: values.postLastLocation,
+          deviceId,
+          status: 'A',
+          metaData,
+        };
+        return this.client.updateDevice(device);
+      }),
       () => {
         this.messages.edited();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Device updated successfully' });

@@ -31,9 +31,8 @@ export class AddDriverComponent {
   protected saveDriver(): void {
     if (this.driver.invalid) throw 'Please fill all the required fields';
     const driver = { ...this.driver.getRawValue(), status: 'A' };
-    this.flap.submit(this.client.saveDriver(driver), () => {
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Driver added successfully' });
-      this.messages.added();
-    });
+    this.flap.submit(this.messages.adding(this.client.saveDriver(driver)), () =>
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Driver added successfully' }),
+    );
   }
 }

@@ -35,12 +35,13 @@ export class DriverListComponent {
       align: 'end',
       edit: (driver) => this.editDriver(driver),
       remove: (driver) => this.removeDriver(driver),
+      idOf: ({ driverId }) => driverId,
       nameOf: ({ name }) => name,
     },
   ];
   protected readonly drivers = pagedList(
     (request) => this.client.fetchDriverList(request),
-    'drivers',
+    this.messages,
   );
 
   constructor() {
@@ -54,7 +55,7 @@ export class DriverListComponent {
   }
 
   private editDriver({ driverId }: Driver): void {
-    this.messages.setEditDriver({ driverId });
+    this.messages.setEditDriver(driverId!);
     this.layout.openFlap('EditDriverComponent');
   }
 

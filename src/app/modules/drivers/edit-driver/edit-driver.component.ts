@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import type { Driver } from '../../../entity';
+import type { Id } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { DriverManagerService, reasonOf } from '../../backend/services';
 import {
@@ -38,27 +38,22 @@ export class EditDriverComponent {
   protected readonly driver = inject(FormBuilderService).build(DRIVER_FORM);
   protected readonly stored = storedRecord({
     form: this.driver,
-    read: ({ driverId }: Pick<Driver, 'driverId'>) => this.client.fetchOne(driverId!),
+    read: (driverId: Id) => this.client.fetchOne(driverId),
     values: ({ name, rfid, mobile }) => ({ name, rfid, mobileNumber: mobile }),
   });
   protected readonly isSubmitting = this.sending.isSubmitting;
 
   constructor() {
-    this.messages.getEditDriver().subscribe((driver) => this.stored.ask(driver));
+    this.messages.getEditDriver().subscribe((driverId) => this.stored.ask(driverId));
   }
 
   protected saveDriver(): void {
     if (this.driver.invalid) throw 'Please fill all the required fields';
-    const { name, rfid, mobileNumber } = this.driver.getRawValue();
-    const driver = {
-      name,
-      mobile: splitPhone(mobileNumber).digits,
-      rfid,
-      driverId: this.stored.value()?.driverId,
-      mobileNumber,
-    };
     this.sending.submit(
-      this.client.updateDevice(driver),
+      this.stored.change(({ name, rfid, mobileNumber }, { driverId }) => {
+        const mobile = splitPhone(mobileNumber).digits;
+        return this.client.updateDevice({ name, mobile, rfid, driverId, mobileNumber });
+      }),
       () => {
         this.messages.edited();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Driver updated successfully' });

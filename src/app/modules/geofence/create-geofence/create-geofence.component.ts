@@ -11,7 +11,7 @@ import { Router } from '@angular/router';
 
 import { type GeoMap, maps } from '../../../../platform/maps';
 import type { GeofenceRecord } from '../../../entity';
-import { KeptPlaces, NotificationUtilService } from '../../../utils';
+import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { GeofenceManagerService } from '../../backend/services';
 import { UrlModifierPipe } from '../../common';
@@ -35,7 +35,6 @@ export class CreateGeofenceComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(FenceNews);
-  private readonly listPlaces = inject(KeptPlaces);
   private readonly router = inject(Router);
   private readonly submission = submission();
 
@@ -74,9 +73,7 @@ export class CreateGeofenceComponent {
       status: 'A',
       geofenceType: 'alert',
     };
-    this.listPlaces.forget('fences');
-    this.submission.submit(this.client.save(fence), (_, isShown) => {
-      this.news.edited();
+    this.submission.submit(this.news.adding(this.client.save(fence)), (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });

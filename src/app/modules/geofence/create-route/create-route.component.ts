@@ -28,7 +28,7 @@ import {
 
 import { type GeoMap, maps } from '../../../../platform/maps';
 import type { GeofenceRecord, Id, RouteRecord } from '../../../entity';
-import { KeptPlaces, NotificationUtilService } from '../../../utils';
+import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { GeofenceManagerService, RouteManagerService } from '../../backend/services';
 import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../tracker';
@@ -69,7 +69,6 @@ export class CreateRouteComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(RouteNews);
-  private readonly listPlaces = inject(KeptPlaces);
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly submission = submission();
@@ -173,9 +172,9 @@ export class CreateRouteComponent {
       return;
     }
     if (this.hasUnchosen()) return;
-    if (this.isNew) this.listPlaces.forget('routes');
     const route = routeRecord(routeName(), place(), this.editRouteId);
-    const request = this.routes.createRoute(route).pipe(
+    const stored = this.routes.createRoute(route);
+    const request = (this.editRouteId === null ? this.news.adding(stored) : stored).pipe(
       // Known from here on: should its fences fail, the next try must not store a second route.
       tap((id) => (this.editRouteId = id)),
       switchMap((id) => this.saveGeoForWayPoints(id)),

@@ -10,7 +10,7 @@ it('offers nothing while it is unknown what is attached', async () => {
     providers: [provideRestTesting(), { provide: ErrorHandler, useValue: { handleError } }],
   });
   const fixture = TestBed.createComponent(DeviceGeofenceComponent);
-  fixture.componentRef.setInput('deviceId', 5);
+  fixture.componentRef.setInput('vehicle', { vehicleId: 2, deviceId: 5 });
   await fixture.whenStable();
   const choices = () => fixture.nativeElement.querySelectorAll('[role=combobox]').length;
 
@@ -30,7 +30,9 @@ it('offers nothing while it is unknown what is attached', async () => {
   // It was removed for all that.
   await press(fixture, 'Remove Depot');
   await press(fixture, 'Yes');
+  answer({ code: 200, data: [{ vehicleId: 2, deviceId: '5' }] }, 'vehicles/2');
   refuse(502);
+  await fixture.whenStable();
   answer({ code: 405 }, 'devices/5/geofences');
   await fixture.whenStable();
   expect(fixture.nativeElement.textContent).not.toContain('Depot');

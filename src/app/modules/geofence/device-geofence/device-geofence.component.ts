@@ -1,9 +1,13 @@
 import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
 import { tap } from 'rxjs';
 
-import type { Id } from '../../../entity';
+import type { Id, VehicleRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
-import { DeviceManagerService, GeofenceManagerService } from '../../backend/services';
+import {
+  DeviceManagerService,
+  GeofenceManagerService,
+  VehicleManagerService,
+} from '../../backend/services';
 import { AttachmentsComponent, latest } from '../../ui-components';
 import { fencesOfDevice } from '../fences-of-device';
 
@@ -29,13 +33,16 @@ import { fencesOfDevice } from '../fences-of-device';
 export class DeviceGeofenceComponent implements OnInit {
   private readonly devices = inject(DeviceManagerService);
   private readonly geofences = inject(GeofenceManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private readonly toasts = inject(NotificationUtilService);
 
   /** Counts as it is when the component is made. */
-  readonly deviceId = input.required<Id>();
+  readonly vehicle = input.required<VehicleRecord>();
 
   protected readonly fences = latest(() => this.geofences.fetchAll());
-  protected readonly mappedFences = latest(() => fencesOfDevice(this.devices, this.deviceId()));
+  protected readonly mappedFences = latest(() =>
+    fencesOfDevice(this.devices, this.vehicle().deviceId!),
+  );
 
   ngOnInit(): void {
     this.fences.ask();
@@ -43,18 +50,25 @@ export class DeviceGeofenceComponent implements OnInit {
   }
 
   protected readonly addFence = (geofenceid: Id) =>
-    this.devices
-      .updateGeoFenceDeviceMapping({
-        deviceid: String(this.deviceId()),
-        geofenceid: [String(geofenceid)],
-        description: '',
-        status: 'A',
-      })
+    this.vehicles
+      .onDevice(this.vehicle(), ({ deviceId }) =>
+        this.devices.updateGeoFenceDeviceMapping({
+          deviceid: String(deviceId),
+          geofenceid: [String(geofenceid)],
+          description: '',
+          status: 'A',
+        }),
+      )
       .pipe(tap(() => this.refresh()));
 
   protected readonly removeMapping = (geofenceid: Id) =>
-    this.devices
-      .removeDeviceGeofence({ deviceid: String(this.deviceId()), geofenceid: String(geofenceid) })
+    this.vehicles
+      .onDevice(this.vehicle(), ({ deviceId }) =>
+        this.devices.removeDeviceGeofence({
+          deviceid: String(deviceId),
+          geofenceid: String(geofenceid),
+        }),
+      )
       .pipe(
         tap(() => {
           this.refresh();

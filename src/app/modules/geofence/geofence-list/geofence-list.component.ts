@@ -22,6 +22,7 @@ import { FenceNews } from '../news';
 const PICTURES = {
   align: 'end',
   pictures: true,
+  idOf: ({ geofenceid }: GeofenceRecord) => geofenceid,
   nameOf: ({ name }: GeofenceRecord) => name,
 } as const;
 
@@ -39,6 +40,7 @@ export class GeofenceListComponent {
   private readonly errorHandler = inject(ErrorHandler);
   private readonly toasts = inject(NotificationUtilService);
   private readonly views = inject(StateDataResolverService);
+  protected readonly news = inject(FenceNews);
 
   protected readonly columns: Column<GeofenceRecord>[] = [
     { header: 'ID', text: ({ geofenceid }) => geofenceid },
@@ -48,8 +50,8 @@ export class GeofenceListComponent {
       header: 'Type',
       text: ({ geofenceType }) => new TitleCasePipe().transform(geofenceType ?? ''),
     },
-    { header: 'Edit', ...PICTURES, edit: (fence) => this.editFence(fence) },
-    { header: 'Remove', ...PICTURES, remove: (fence) => this.removeFence(fence) },
+    { header: 'Edit', ...PICTURES, edit: (fence: GeofenceRecord) => this.editFence(fence) },
+    { header: 'Remove', ...PICTURES, remove: (fence: GeofenceRecord) => this.removeFence(fence) },
   ];
   protected readonly geoFenceList = latest(() =>
     this.client.fetchAll().pipe(map((fences) => fences.filter(isFreeFence))),
@@ -57,7 +59,7 @@ export class GeofenceListComponent {
 
   constructor() {
     this.geoFenceList.ask();
-    refreshOn(inject(FenceNews).getEditStatus(), this.geoFenceList);
+    refreshOn(this.news.getEditStatus(), this.geoFenceList);
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',

@@ -13,7 +13,7 @@ import type {
   MapCenter,
   MapLocation,
 } from '../../../entity';
-import { KeptPlaces, NotificationUtilService } from '../../../utils';
+import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { GeofenceManagerService } from '../../backend/services';
 import { ToolbarUtil, UrlModifierPipe } from '../../common';
@@ -50,7 +50,6 @@ export class ManageGeofenceComponent {
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(FenceNews);
-  private readonly listPlaces = inject(KeptPlaces);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly router = inject(Router);
   private readonly views = inject(StateDataResolverService);
@@ -122,9 +121,7 @@ export class ManageGeofenceComponent {
   }
 
   private createNewGeofence(fence: GeofenceRecord): void {
-    this.listPlaces.forget('fences');
-    this.submission.submit(this.client.save(fence), (_, isShown) => {
-      this.news.edited();
+    this.submission.submit(this.news.adding(this.client.save(fence)), (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });

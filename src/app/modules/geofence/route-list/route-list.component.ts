@@ -21,6 +21,7 @@ const PICTURES = {
   width: 64,
   align: 'end',
   pictures: true,
+  idOf: ({ routeId }: RouteRecord) => routeId,
   nameOf: ({ routeName }: RouteRecord) => routeName,
 } as const;
 
@@ -36,17 +37,18 @@ export class RouteListComponent {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly views = inject(StateDataResolverService);
+  protected readonly news = inject(RouteNews);
 
   protected readonly columns: Column<RouteRecord>[] = [
     { header: 'ID', text: ({ routeId }) => routeId },
     { header: 'Route Name', text: ({ routeName }) => routeName },
-    { header: 'Edit', ...PICTURES, edit: (route) => this.editRoute(route) },
-    { header: 'Remove', ...PICTURES, remove: (route) => this.removeRoute(route) },
+    { header: 'Edit', ...PICTURES, edit: (route: RouteRecord) => this.editRoute(route) },
+    { header: 'Remove', ...PICTURES, remove: (route: RouteRecord) => this.removeRoute(route) },
   ];
   protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page), 'routeId');
 
   constructor() {
-    refreshOn(inject(RouteNews).getEditStatus(), this.routeList);
+    refreshOn(this.news.getEditStatus(), this.routeList);
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import { ApplicationLayoutService, KeptPlaces, NotificationUtilService } from '../../../utils';
+import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
@@ -26,7 +26,6 @@ export class AddContactComponent {
   private readonly client = inject(PhonebookManagerService);
   private readonly layout = inject(ApplicationLayoutService);
   private readonly broker = inject(ContactMessageBrokerService);
-  private readonly places = inject(KeptPlaces);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -35,9 +34,7 @@ export class AddContactComponent {
   protected saveContact(): void {
     if (this.contactForm.invalid) throw 'Please provide valid details for contact';
     const contact = this.contactForm.getRawValue();
-    this.places.forget('phonebook Contact');
-    this.sending.submit(this.client.addContact(contact), (_, isShown) => {
-      this.broker.edited();
+    this.sending.submit(this.broker.adding(this.client.addContact(contact)), (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Added' });
       if (isShown) this.layout.setLeftFlapWidget('PhonebookDashboardComponent');
     });

@@ -14,6 +14,7 @@ import { ContactMessageBrokerService } from '../contact-message-broker.service';
     <vk-entry-list
       kind="Contact"
       [of]="contacts"
+      [idOf]="idOf"
       [nameOf]="nameOf"
       [searched]="searched"
       (added)="addContact()"
@@ -43,6 +44,7 @@ export class ContactsDashboardComponent {
   private readonly dialogs = inject(ConfirmDialogService);
 
   protected readonly contacts = latest(() => this.client.fetchContactList());
+  protected readonly idOf = ({ contactId }: Contact) => contactId;
   protected readonly nameOf = ({ name }: Contact) => name;
   protected readonly searched = ({ email, phoneNumber, name }: Contact) => [
     email,

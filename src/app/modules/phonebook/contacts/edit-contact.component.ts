@@ -46,9 +46,10 @@ export class EditContactComponent {
 
   protected saveContact(): void {
     if (this.contactForm.invalid) throw 'Please fill all the required fields';
-    const { contactId } = this.contact.value()!;
-    const contact = { ...this.contactForm.getRawValue(), contactId };
-    this.sending.submit(this.client.updateContact(contact), () => {
+    const request = this.contact.change((values, { contactId }) =>
+      this.client.updateContact({ ...values, contactId }),
+    );
+    this.sending.submit(request, () => {
       this.broker.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Updated' });
     });

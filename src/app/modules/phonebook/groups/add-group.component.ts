@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import { ApplicationLayoutService, KeptPlaces, NotificationUtilService } from '../../../utils';
+import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
 import { LoadStateComponent, latest, submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
@@ -33,7 +33,6 @@ export class AddGroupComponent {
   private readonly client = inject(PhonebookManagerService);
   private readonly layout = inject(ApplicationLayoutService);
   private readonly broker = inject(ContactMessageBrokerService);
-  private readonly places = inject(KeptPlaces);
   private readonly toasts = inject(NotificationUtilService);
 
   protected readonly sending = submission();
@@ -48,11 +47,9 @@ export class AddGroupComponent {
   protected saveGroup(): void {
     if (this.addGroupForm.invalid) throw 'Please provide valid details for contact';
     const group = this.addGroupForm.getRawValue();
-    this.places.forget('phonebook Group');
     // Nobody has touched the choice of members: there is none.
     const request = this.client.addGroup({ ...group, contacts: group.contacts || null });
-    this.sending.submit(request, (_, isShown) => {
-      this.broker.edited();
+    this.sending.submit(this.broker.adding(request), (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Added' });
       if (isShown) this.layout.setLeftFlapWidget('PhonebookDashboardComponent');
     });

@@ -65,13 +65,9 @@ export class EditGroupComponent {
 
   protected updateGroup(): void {
     if (this.editGroupForm.invalid) throw 'Please fill all the required fields';
-    const { contactGroupId } = this.group.value()!;
-    const group = this.editGroupForm.getRawValue();
-    const request = this.client.updateGroup({
-      ...group,
-      contactGroupId,
-      contacts: group.contacts || null,
-    });
+    const request = this.group.change((group, { contactGroupId }) =>
+      this.client.updateGroup({ ...group, contactGroupId, contacts: group.contacts || null }),
+    );
     this.sending.submit(request, () => {
       this.broker.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Updated' });

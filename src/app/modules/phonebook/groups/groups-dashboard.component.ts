@@ -14,6 +14,7 @@ import { ContactMessageBrokerService } from '../contact-message-broker.service';
     <vk-entry-list
       kind="Group"
       [of]="groups"
+      [idOf]="idOf"
       [nameOf]="nameOf"
       [searched]="searched"
       (added)="addGroup()"
@@ -35,6 +36,7 @@ export class GroupsDashboardComponent {
   private readonly dialogs = inject(ConfirmDialogService);
 
   protected readonly groups = latest(() => this.client.fetchGroupList());
+  protected readonly idOf = ({ contactGroupId }: ContactGroup) => contactGroupId;
   protected readonly nameOf = ({ groupName }: ContactGroup) => groupName;
   protected readonly searched = ({ groupName }: ContactGroup) => [groupName];
 

@@ -91,10 +91,9 @@ export class AddStudentComponent {
 
   protected saveStudent(): void {
     if (this.student.invalid) return;
-    this.flap.submit(this.client.saveStudent(this.preparePayload()), () => {
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Student added successfully' });
-      this.broker.added();
-    });
+    this.flap.submit(this.broker.adding(this.client.saveStudent(this.preparePayload())), () =>
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Student added successfully' }),
+    );
   }
 
   private preparePayload(): UserRegistration {

@@ -3,11 +3,16 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { map } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
-import type { Student } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { SchoolManagerService, reasonOf } from '../../backend/services';
-import { BusyButtonComponent, LoadStateComponent, flapForm, latest } from '../../ui-components';
-import { MessageBrokerService } from '../message-broker.service';
+import {
+  BusyButtonComponent,
+  LoadStateComponent,
+  flapForm,
+  latest,
+  storedRecord,
+} from '../../ui-components';
+import { MessageBrokerService, type StudentIds } from '../message-broker.service';
 import { EnrollmentComponent } from '../student-fields/enrollment.component';
 import { SchoolSelectComponent } from '../student-fields/school-select.component';
 import { STUDENT_ELEMENTS, type StudentFields } from '../student-fields/student-fields';
@@ -36,7 +41,21 @@ export class EditStudentComponent {
   private readonly flap = flapForm();
 
   protected readonly student = inject(FormBuilderService).build(STUDENT_FORM);
-  protected stored?: Student;
+  protected readonly stored = storedRecord({
+    form: this.student,
+    read: ({ userId, studentId }: StudentIds) =>
+      this.client
+        .fetchOneStudent(userId)
+        .pipe(map(({ records }) => records.filter((one) => `${one.studentId}` === `${studentId}`))),
+    values: ({ schoolId, enrollmentDate, ...student }) => {
+      const enrolled = new Date(Number(enrollmentDate) || NaN);
+      return {
+        ...student,
+        selectedSchoolName: schoolId,
+        enrollmentDate: Number.isFinite(enrolled.getTime()) ? enrolled : null,
+      };
+    },
+  });
   // A school list that is empty is an answer; none at all is not.
   protected readonly schools = latest(() =>
     this.client.fetchAllSchool().pipe(map((list) => ({ list }))),
@@ -44,25 +63,26 @@ export class EditStudentComponent {
   protected readonly isSubmitting = this.flap.isSubmitting;
 
   constructor() {
-    this.broker.getEditStudent().subscribe((chosen) => {
-      if (!chosen) return;
-      this.stored = chosen.student;
-      const { schoolId, enrollmentDate, ...student } = chosen.student;
-      const enrolled = new Date(Number(enrollmentDate) || NaN);
-      this.student.reset({
-        ...(student as StudentFields),
-        // Without a school the list says so, where null would leave it blank.
-        selectedSchoolName: (schoolId ?? '') as string,
-        enrollmentDate: Number.isFinite(enrolled.getTime()) ? enrolled : null,
-      });
-      this.schools.ask();
-    });
+    this.broker.getEditStudent().subscribe((student) => this.stored.ask(student));
+    this.schools.ask();
   }
 
   protected saveStudent(): void {
     if (this.student.invalid) return;
     this.flap.submit(
-      this.client.editStudent(this.preparePayload()),
+      this.stored.change((student, { studentId }) =>
+        this.client.editStudent({
+          studentId: String(studentId),
+          studentName: student.studentName,
+          studentRollNumber: String(student.studentRollNumber),
+          admissionNumber: student.admissionNumber,
+          studentClass: student.studentClass,
+          studentAddress: student.studentAddress,
+          schoolId: student.selectedSchoolName,
+          hidCardId: student.hidCardId,
+          enrollmentDate: String((student.enrollmentDate as Date).getTime()),
+        }),
+      ),
       () => {
         this.broker.edited();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Student updated successfully' });
@@ -72,20 +92,5 @@ export class EditStudentComponent {
         this.toasts.uiError({ summary: 'Alert', detail: reasonOf(error) });
       },
     );
-  }
-
-  private preparePayload(): Student {
-    const student = this.student.getRawValue();
-    return {
-      studentId: String(this.stored!.studentId),
-      studentName: student.studentName,
-      studentRollNumber: String(student.studentRollNumber),
-      admissionNumber: student.admissionNumber,
-      studentClass: student.studentClass,
-      studentAddress: student.studentAddress,
-      schoolId: student.selectedSchoolName,
-      hidCardId: student.hidCardId,
-      enrollmentDate: String((student.enrollmentDate as Date).getTime()),
-    };
   }
 }

@@ -45,6 +45,7 @@ export class StudentComponent {
       header: 'Options',
       align: 'end',
       edit: (student) => this.editStudent(student),
+      idOf: (s) => s.studentId,
       nameOf: (s) => s.studentName,
     },
   ];
@@ -55,7 +56,7 @@ export class StudentComponent {
         ? this.client.fetchOneStudent(this.parentId)
         : this.client.fetchStudent(page);
     },
-    this.parentId ? undefined : 'students',
+    this.parentId ? undefined : this.broker,
   );
 
   constructor() {
@@ -69,8 +70,8 @@ export class StudentComponent {
     refreshOn(this.broker.getEditStatus(), this.students);
   }
 
-  private editStudent(student: Student): void {
-    this.broker.setEditStudent({ student });
+  private editStudent({ userId, studentId }: Student): void {
+    this.broker.setEditStudent({ userId: userId!, studentId: studentId! });
     this.layout.openFlap('EditStudentComponent');
   }
 

@@ -1,14 +1,18 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
+import { map } from 'rxjs';
 
+import type { Id, VehicleRecord } from '../../../entity';
 import { copyText, today } from '../../../utils';
-import { DeviceManagerService } from '../../backend/services';
+import { DeviceManagerService, VehicleManagerService, onStored } from '../../backend/services';
 import {
   BusyButtonComponent,
   ConfirmDialogService,
   DateFieldComponent,
   type DialogAction,
+  LoadStateComponent,
+  latest,
   submission,
 } from '../../ui-components';
 import { SharingFormService } from '../sharing-form.service';
@@ -17,12 +21,13 @@ import { SharingMessageService } from '../sharing-message.service';
 /** Makes a link with which anybody can see a vehicle for some time. */
 @Component({
   selector: 'vk-share-vehicle',
-  imports: [BusyButtonComponent, DateFieldComponent, ReactiveFormsModule],
+  imports: [BusyButtonComponent, DateFieldComponent, LoadStateComponent, ReactiveFormsModule],
   templateUrl: './share-vehicle.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShareVehicleComponent {
   private readonly devices = inject(DeviceManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly sending = submission();
 
@@ -30,25 +35,37 @@ export class ShareVehicleComponent {
   protected readonly sharingForm = toSignal(inject(SharingFormService).getSharingForm(), {
     requireSync: true,
   });
-  protected readonly vehicle = toSignal(inject(SharingMessageService).getVehicle());
-  protected readonly name = computed(() => {
-    const { vehicleDisplayName, vehicleNumber } = this.vehicle() ?? {};
-    return `${vehicleDisplayName ?? ''} (${vehicleNumber ?? ''})`;
-  });
+  private vehicleId: Id | null = null;
+  protected readonly vehicle = latest((vehicleId: Id) => this.vehicles.fetchOneVehicle(vehicleId));
+  protected readonly nameOf = nameOf;
   protected readonly isSubmitting = this.sending.isSubmitting;
+
+  constructor() {
+    inject(SharingMessageService)
+      .getVehicle()
+      .subscribe((vehicleId) => {
+        this.vehicleId = vehicleId;
+        if (vehicleId) this.vehicle.ask(vehicleId);
+      });
+  }
 
   protected shareCar(): void {
     const { from, to } = this.sharingForm().value;
-    const deviceId = this.vehicle()?.deviceId;
-    if (this.sharingForm().invalid || !from || !to || !deviceId) return;
+    if (this.sharingForm().invalid || !from || !to || !this.vehicleId) return;
     const period = { startDate: from.getTime(), endDate: to.getTime() };
-    this.sending.submit(this.devices.getSharingLink(deviceId, period), (link, isShown) => {
+    // Its device may be another one since the form was opened.
+    const request = onStored(this.vehicles.fetchOneVehicle(this.vehicleId), (vehicle) =>
+      this.devices
+        .getSharingLink(vehicle.deviceId!, period)
+        .pipe(map((link) => ({ link, name: nameOf(vehicle) }))),
+    );
+    this.sending.submit(request, ({ link, name }, isShown) => {
       // Later it would lie over the form of another vehicle.
-      if (isShown) this.showLink(link);
+      if (isShown) this.showLink(link, name);
     });
   }
 
-  private showLink(link: string): void {
+  private showLink(link: string, name: string): void {
     const copy: DialogAction = {
       label: 'Copy link',
       style: 'primary',
@@ -60,8 +77,12 @@ export class ShareVehicleComponent {
     };
     this.dialogs.open({
       title: 'Share your vehicle',
-      content: `${this.name()}\nUse this link to share your vehicle with your friends\n\n${link}`,
+      content: `${name}\nUse this link to share your vehicle with your friends\n\n${link}`,
       actions: [{ label: 'Ok', style: 'success' }, copy],
     });
   }
+}
+
+function nameOf({ vehicleDisplayName, vehicleNumber }: VehicleRecord): string {
+  return `${vehicleDisplayName ?? ''} (${vehicleNumber ?? ''})`;
 }

@@ -6,12 +6,10 @@ import {
   input,
   linkedSignal,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import type { Observable } from 'rxjs';
 
 import type { Id } from '../../../entity';
-import { Doubts } from '../../../utils';
 import { ConfirmDialogService } from '../confirm-dialog/confirm-dialog.service';
 import { BusyButtonComponent } from '../form-parts/busy-button.component';
 import { PictureButtonComponent } from '../form-parts/picture-button.component';
@@ -68,12 +66,6 @@ export class AttachmentsComponent<Row> {
     source: this.free,
     computation: () => null,
   });
-
-  constructor() {
-    inject(Doubts)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.of().refresh());
-  }
 
   protected add(): void {
     this.sending.submit(this.attach()(this.chosen()!), () => undefined);

@@ -2,6 +2,7 @@ import { formatNumber } from '@angular/common';
 import { isDevMode } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import type { Id } from '../../../entity';
 import type { Cell } from './cell';
 
 interface AnyColumn {
@@ -24,6 +25,7 @@ interface AnyColumn {
  * zeros and all digits in a spreadsheet.
  */
 export interface TextColumn<Row> extends AnyColumn {
+  idOf?: never;
   number?: never;
   icon?: never;
   text: (row: Row, index: number) => string | number | null | undefined;
@@ -35,6 +37,7 @@ export interface TextColumn<Row> extends AnyColumn {
 
 /** Figures: in a spreadsheet they add up, however the screen writes them. */
 export interface NumberColumn<Row> extends AnyColumn {
+  idOf?: never;
   text?: never;
   icon?: never;
   number: (row: Row, index: number) => number | string | null | undefined;
@@ -48,6 +51,7 @@ export interface NumberColumn<Row> extends AnyColumn {
 
 /** A button in each row that shows only an icon. Print and files leave the cells empty. */
 export interface IconColumn<Row> extends AnyColumn {
+  idOf?: never;
   text?: never;
   number?: never;
   /** Class of Font Awesome. */
@@ -57,11 +61,21 @@ export interface IconColumn<Row> extends AnyColumn {
   nameOf?: (row: Row) => string | null | undefined;
 }
 
-/** The buttons "Edit" and "Remove", or what `vkCell` draws. Print and files leave the cells empty. */
+/** What `vkCell` draws. Print and files leave the cells empty. */
+export interface DrawnColumn extends AnyColumn {
+  text?: never;
+  number?: never;
+  icon?: never;
+  idOf?: never;
+}
+
+/** The buttons "Edit" and "Remove". Print and files leave the cells empty. */
 export interface ButtonColumn<Row> extends AnyColumn {
   text?: never;
   number?: never;
   icon?: never;
+  /** Keeps the keyboard at its record when the rows are read anew. */
+  idOf: (row: Row) => Id | undefined;
   edit?: (row: Row) => void;
   remove?: (row: Row) => void;
   /** As for an icon. */
@@ -71,7 +85,8 @@ export interface ButtonColumn<Row> extends AnyColumn {
 }
 
 /** A column of a data table says whether it holds texts or figures. */
-export type Column<Row> = TextColumn<Row> | NumberColumn<Row> | IconColumn<Row> | ButtonColumn<Row>;
+export type Column<Row> =
+  TextColumn<Row> | NumberColumn<Row> | IconColumn<Row> | DrawnColumn | ButtonColumn<Row>;
 
 /** A record that is broken costs its own cell, not the whole table. */
 export function cellOf<Row>(column: Column<Row>, row: Row, index: number): Cell {

@@ -6,6 +6,7 @@ import {
   Directive,
   type ElementRef,
   ErrorHandler,
+  Injector,
   type OnInit,
   TemplateRef,
   afterNextRender,
@@ -21,7 +22,8 @@ import {
   viewChild,
 } from '@angular/core';
 
-import { KeptPlaces } from '../../../utils';
+import type { Id } from '../../../entity';
+import type { ListPlace } from '../../../utils';
 import { PagerComponent } from '../pager/pager.component';
 import { type Cell, textOf } from './cell';
 import { type Column, cellOf } from './column';
@@ -71,7 +73,7 @@ interface Sorting {
 export class DataTableComponent<Row> implements OnInit {
   private readonly errorHandler = inject(ErrorHandler);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly places = inject(KeptPlaces);
+  private readonly injector = inject(Injector);
 
   readonly columns = input.required<Column<Row>[]>();
   readonly rows = input.required<readonly Row[]>();
@@ -85,8 +87,8 @@ export class DataTableComponent<Row> implements OnInit {
   /** Windows up to this width show each row as a card. With 0 none do: the table scrolls sideways. */
   readonly cards = input<1025 | 760 | 0>(1025);
   readonly browse = input(false, { transform: booleanAttribute });
-  /** Search, order and page are kept under this name for when the user comes back. */
-  readonly keep = input<string>();
+  /** The messages of its feature keep search, order and page for when the user comes back. */
+  readonly keep = input<ListPlace>();
   readonly empty = input('No data available');
   readonly pageSize = model(10);
 
@@ -112,6 +114,8 @@ export class DataTableComponent<Row> implements OnInit {
     }
     return groups.some(({ name }) => name) ? groups : [];
   });
+
+  private readonly rowId = computed(() => this.columns().find(({ idOf }) => idOf)?.idOf);
 
   /** A row with its place in the whole answer, which some columns show. */
   private readonly all = computed(() => this.rows().map((row, index) => ({ row, index })));
@@ -197,14 +201,18 @@ export class DataTableComponent<Row> implements OnInit {
   }
 
   ngOnInit(): void {
-    const name = this.keep();
-    if (!name) return;
-    const place = this.places.of(name, this.place());
-    this.search.set(place.search);
-    this.sorting.set(place.sorting);
-    this.pageSize.set(place.pageSize);
-    this.chosenPage.set(place.page);
-    this.destroyRef.onDestroy(() => Object.assign(place, this.place()));
+    const place = this.keep()?.place(this.place());
+    if (!place) return;
+    const { search, sorting, pageSize, page } = place();
+    this.search.set(search);
+    this.sorting.set(sorting);
+    this.pageSize.set(pageSize);
+    this.chosenPage.set(page);
+    effect(() => place.set(this.place()), { injector: this.injector });
+  }
+
+  protected idOf(row: Row): Id | undefined {
+    return this.rowId()?.(row);
   }
 
   protected text(column: Column<Row>, row: Row, index: number): string {

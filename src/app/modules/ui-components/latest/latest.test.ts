@@ -7,6 +7,7 @@ import {
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
+import { Commands } from '../../../utils';
 import { type Latest, latest } from './latest';
 
 describe('latest', () => {
@@ -51,6 +52,29 @@ describe('latest', () => {
     list.retry();
     answers['b'].next('up');
     expect(list.value()).toBe('up');
+  });
+
+  it.each([
+    { sent: 'before', outcome: 'known', reads: 2 },
+    { sent: 'after', outcome: 'known', reads: 1 },
+    { sent: 'after', outcome: 'unknown', reads: 2 },
+  ])('a command sent $sent the question, its end $outcome: $reads reads', async (command) => {
+    const saving = new Subject<void>();
+    const send = () =>
+      TestBed.inject(Commands)
+        .follow(saving, () => true)
+        .subscribe({ error: () => undefined });
+    if (command.sent === 'before') send();
+    list.ask('a');
+    answers['a'].next('old');
+    answers['a'].complete();
+    if (command.sent === 'after') send();
+
+    answers['a'] = new Subject();
+    if (command.outcome === 'known') saving.next();
+    else saving.error({ isOutcomeUnknown: true });
+    await Promise.resolve();
+    expect(answers['a'].observed).toBe(command.reads === 2);
   });
 
   it('keeps the old answer during a refresh and ends with its screen', () => {

@@ -1,7 +1,7 @@
 import { DestroyRef, ErrorHandler, type Signal, computed, inject, signal } from '@angular/core';
-import { EMPTY, type Observable, Subject, type Subscription } from 'rxjs';
+import { EMPTY, type Observable, Subject, Subscription, asapScheduler, observeOn } from 'rxjs';
 
-import { isCodeMissing, startAnew } from '../../../utils';
+import { Commands, isCodeMissing, startAnew } from '../../../utils';
 
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
 
@@ -32,25 +32,30 @@ export interface Latest<Question, Answer> {
 
 /**
  * Made by a screen for everything that it reads. Failures show as toasts and as a state; all ends
- * with the screen.
+ * with the screen. What a command may have changed since it was read is read anew, unless `isHeld`
+ * says that the answer on show must stay: its user has begun to change it, say.
  */
 export function latest<Question = void, Answer = unknown>(
   request: (question: Question) => Observable<Answer>,
+  isHeld: () => boolean = () => false,
 ): Latest<Question, Answer> {
+  const commands = inject(Commands);
   const errorHandler = inject(ErrorHandler);
   const state = signal<LoadState>('idle');
   const value = signal<Answer | undefined>(undefined);
   const isFailed = signal(false);
-  let running: Subscription | undefined;
+  let running = Subscription.EMPTY;
+  let watching = Subscription.EMPTY;
   let asked: { question: Question } | undefined;
   let isGone = false;
   let lacksCode = false;
 
   const send = (question: Question) => {
     if (isGone) return EMPTY;
-    running?.unsubscribe();
-    asked = { question };
+    const own = (asked = { question });
+    stop();
     let answer: Answer | undefined;
+    const outdated = commands.outdated();
     running = request(question).subscribe({
       next: (data) => {
         // Some services answer "nothing" as a success.
@@ -75,7 +80,21 @@ export function latest<Question = void, Answer = unknown>(
     });
     const ended = new Subject<never>();
     running.add(() => ended.complete());
+
+    const readAnew = () => {
+      if (asked === own && state() !== 'failed' && !isHeld()) send(question);
+    };
+    // Whoever sent the command may know better what to ask for now.
+    watching = outdated.pipe(observeOn(asapScheduler)).subscribe(() => {
+      // Somebody may wait for the end of this one.
+      if (running.closed) readAnew();
+      else running.add(readAnew);
+    });
     return ended;
+  };
+  const stop = () => {
+    running.unsubscribe();
+    watching.unsubscribe();
   };
   const ask = (question: Question) => {
     value.set(undefined);
@@ -85,7 +104,7 @@ export function latest<Question = void, Answer = unknown>(
 
   inject(DestroyRef).onDestroy(() => {
     isGone = true;
-    running?.unsubscribe();
+    stop();
   });
 
   return {
@@ -102,7 +121,8 @@ export function latest<Question = void, Answer = unknown>(
       else if (asked) ask(asked.question);
     },
     clear: () => {
-      running?.unsubscribe();
+      asked = undefined;
+      stop();
       value.set(undefined);
       state.set('idle');
     },

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { PagedListComponent, pagedList } from '..';
 import { answer, enter, press, provideRestTesting, refuse } from '../../../../testing';
 import { DriverManagerService } from '../../backend/services';
+import { DriverMessageBrokerService } from '../../drivers/driver-message-broker.service';
 
 @Component({
   imports: [PagedListComponent],
@@ -17,7 +18,10 @@ import { DriverManagerService } from '../../backend/services';
 })
 class HostComponent {
   private readonly client = inject(DriverManagerService);
-  readonly drivers = pagedList((request) => this.client.fetchDriverList(request), 'drivers');
+  readonly drivers = pagedList(
+    (request) => this.client.fetchDriverList(request),
+    inject(DriverMessageBrokerService),
+  );
 }
 
 it('shows one page at a time of what the search box asks for', async () => {

@@ -1,15 +1,8 @@
-import {
-  type Signal,
-  type WritableSignal,
-  computed,
-  inject,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { type Signal, type WritableSignal, computed, linkedSignal, signal } from '@angular/core';
 import { type Observable, of, switchMap } from 'rxjs';
 
 import type { PaginationRequest, PaginationResponse } from '../../../entity';
-import { KeptPlaces } from '../../../utils';
+import type { ListPlace } from '../../../utils';
 import { type LoadState, latest } from '../latest/latest';
 
 /** A list of which the server sends one page at a time. Its requests end as those of `latest` do. */
@@ -53,14 +46,14 @@ export function pageOrLast<Row>(
 const PAGE_SIZE = 10;
 
 /**
- * Made by a screen, which then asks for a page; `vk-paged-list` draws what is around it. Under the name
- * `keep` search and page are there again when the user comes back.
+ * Made by a screen, which then asks for a page; `vk-paged-list` draws what is around it. With the
+ * messages of its feature search and page are there again when the user comes back.
  */
-export function pagedList<Row>(request: PageRequest<Row>, keep?: string): PagedList<Row> {
+export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace): PagedList<Row> {
   const start = { page: 1, searchText: '' };
-  const place = keep ? inject(KeptPlaces).of(keep, start) : start;
+  const place = messages?.place(start) ?? signal(start);
   const list = latest((wanted: PaginationRequest) => pageOrLast(request, wanted));
-  const searchText = signal(place.searchText);
+  const searchText = signal(place().searchText);
   const state = computed(() =>
     list.state() === 'loaded' && !list.value()?.records.length ? 'empty' : list.state(),
   );
@@ -73,9 +66,9 @@ export function pagedList<Row>(request: PageRequest<Row>, keep?: string): PagedL
   });
   // The asked page at once, so that a quick second click goes on from there; then the answer's.
   const page = linkedSignal(() => (shown()?.page ?? 0) + 1);
-  const getPage = (wanted = place.page) => {
+  const getPage = (wanted = place().page) => {
     page.set(wanted);
-    Object.assign(place, { page: wanted, searchText: searchText() });
+    place.set({ page: wanted, searchText: searchText() });
     return list.ask({
       page: wanted - 1,
       pageSize: PAGE_SIZE,

@@ -1,6 +1,19 @@
-import { EMPTY, type Observable, concatMap, filter } from 'rxjs';
+import type { AbstractControl, FormControl, FormGroup } from '@angular/forms';
+import { EMPTY, type Observable, concatMap, filter, tap } from 'rxjs';
 
+import { onStored, refused } from '../../backend/services/on-stored';
 import { type Latest, latest } from '../latest/latest';
+
+type Controls<Fields> = { [Key in keyof Fields]: AbstractControl };
+type ValuesOf<Fields extends Controls<Fields>> = ReturnType<FormGroup<Fields>['getRawValue']>;
+
+export interface StoredRecord<Question, Stored, Values> extends Latest<Question | null, Stored> {
+  /**
+   * Sends what the form holds. That is what its user changed, and for the rest what is stored by
+   * then; the form shows it, too. Nothing is sent if the record has gone.
+   */
+  change<Answer>(send: (values: Values, stored: Stored) => Observable<Answer>): Observable<Answer>;
+}
 
 /**
  * The record behind an edit form. `ask` reads it and fills the form, which then counts as unchanged.
@@ -11,29 +24,69 @@ import { type Latest, latest } from '../latest/latest';
  *       read: (driverId: Id) => this.client.fetchOne(driverId),
  *       values: ({ name, rfid }) => ({ name, rfid }),
  *     });
+ *     this.stored.change((values, { driverId }) => this.client.updateDevice({ driverId, ...values }))
  *
  * In the template the form stands in `@if (stored.value())`, and `vk-no-record` in its `@else`.
  */
-export function storedRecord<Question, Stored extends object, Values extends object>(options: {
-  form: { reset(values: Partial<Values>): void };
+export function storedRecord<
+  Question,
+  Stored extends object,
+  Fields extends Controls<Fields>,
+>(options: {
+  form: FormGroup<Fields>;
   /** Most services answer with a list of one. */
   read: (question: Question) => Observable<Stored | Stored[] | null | undefined>;
   /** What the form shows of the record; nothing for one that can't be edited. */
-  values: (stored: Stored) => Partial<Values> | null | undefined;
-}): Latest<Question | null, Stored> {
-  return latest((question: Question | null) => {
-    // Opened by its address, a form may have nothing to edit.
-    if (question === null) return EMPTY;
-    return options.read(question).pipe(
-      concatMap((found) => [found ?? []].flat().slice(0, 1) as Stored[]),
-      filter((stored) => {
-        const values = options.values(stored);
-        if (!values) return false;
-        // A drop-down would be blank for null, and shows its "Select" for the empty text.
-        const known = Object.entries(values).filter(([, value]) => value !== null);
-        options.form.reset(Object.fromEntries(known) as never);
-        return true;
+  values: (stored: Stored) => Partial<Record<keyof Fields, unknown>> | null | undefined;
+}): StoredRecord<Question, Stored, ValuesOf<Fields>> {
+  const { form, read } = options;
+  let asked: Question | null = null;
+  /** What stood in the form before its user came. */
+  let shown: Record<string, unknown> = {};
+  const isChanged = (key: string, value: unknown) =>
+    JSON.stringify(value) !== JSON.stringify(shown[key]);
+
+  /** What the user has changed stays. */
+  const show = (stored: Stored) => {
+    const values = options.values(stored);
+    if (!values) return false;
+    for (const key in form.controls) {
+      const control = form.controls[key] as unknown as FormControl;
+      if (isChanged(key, control.value)) continue;
+      // A drop-down would be blank for null, and shows its "Select" for the empty text.
+      const value = values[key] ?? control.defaultValue;
+      if (isChanged(key, value)) control.setValue(value);
+      shown[key] = control.value;
+    }
+    return true;
+  };
+
+  const record = latest(
+    (question: Question | null) => {
+      // Opened by its address, a form may have nothing to edit.
+      if (question === null) return EMPTY;
+      return read(question).pipe(
+        concatMap((found) => [found ?? []].flat().slice(0, 1) as Stored[]),
+        filter(show),
+      );
+    },
+    () => Object.entries(form.value).some(([key, value]) => isChanged(key, value)),
+  );
+
+  return {
+    ...record,
+    ask: (question) => {
+      asked = question;
+      form.reset();
+      shown = form.getRawValue();
+      return record.ask(question);
+    },
+    change: (send) =>
+      onStored(read(asked!), (stored) => {
+        if (!show(stored) || form.invalid) {
+          return refused('Somebody has changed this record meanwhile. Please check it once more.');
+        }
+        return send(form.getRawValue(), stored).pipe(tap(() => (shown = form.getRawValue())));
       }),
-    );
-  });
+  };
 }

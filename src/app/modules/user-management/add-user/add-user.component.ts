@@ -108,9 +108,8 @@ export class AddUserComponent {
     const request = this.hasPassword()
       ? this.client.addUser(user)
       : this.client.addUserWithoutPassword(user);
-    return this.flap.submit(request, () => {
-      this.messages.setUserAdded();
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'User added successfully' });
-    });
+    return this.flap.submit(this.messages.adding(request), () =>
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'User added successfully' }),
+    );
   }
 }

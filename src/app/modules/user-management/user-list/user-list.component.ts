@@ -51,6 +51,7 @@ export class UserListComponent {
       header: 'Options',
       align: 'end',
       edit: (user) => this.editUser(user),
+      idOf: ({ userId }) => userId,
       nameOf: ({ profile }) => nameOf(profile),
     },
   ];
@@ -70,7 +71,11 @@ export class UserListComponent {
       link: 'AddUserComponent',
     });
     this.users.ask(this.views.getCurrentId('data'));
-    refreshOn(this.messages.getUserEdited(), this.users);
+    refreshOn(this.messages.getUserEdited(), {
+      ...this.users,
+      // A new user is not the one whom the other view asked for.
+      clearSearch: () => this.users.ask(null),
+    });
   }
 
   private editUser({ userId }: SubUser): void {

@@ -3,24 +3,23 @@ import {
   Component,
   ErrorHandler,
   inject,
+  linkedSignal,
   output,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { first } from 'rxjs';
 
 import { type Form, FormBuilderService, PASSWORD } from '../../../core/formbuilder';
-import type { ProfileImage, UserProfile } from '../../../entity';
+import type { ProfileImage } from '../../../entity';
 import { NotificationUtilService, UserProfileService } from '../../../utils';
 import { ApplicationBackendService, UserProfileManagerService } from '../../backend/services';
-import { ownProfile } from '../../common';
 import {
   BusyButtonComponent,
   FieldComponent,
   FixedFieldComponent,
   LoadStateComponent,
   ShowAuthedDirective,
+  storedRecord,
   submission,
 } from '../../ui-components';
 import { ProfileImageComponent } from '../profile-image/profile-image.component';
@@ -68,19 +67,19 @@ export class MyProfileComponent {
   readonly closeProfile = output<void>();
 
   protected readonly section = signal<'profile' | 'password'>('profile');
-  protected readonly userProfile = signal<UserProfile | undefined>(undefined);
-  protected readonly imagepath = signal<string | undefined>(undefined);
   protected readonly myprofile = this.forms.build(MY_PROFILE);
   protected readonly updatePasswordForm = this.forms.build(UPDATE_PASSWORD);
+  protected readonly user = storedRecord({
+    form: this.myprofile,
+    read: (_: 'own') => this.backend.fetchUserProfile(),
+    values: ({ profile }) => ({ firstname: profile?.firstname ?? profile?.firstName }),
+  });
+  protected readonly imagepath = linkedSignal(() => this.user.value()?.imageencoded);
+  private isImageNew = false;
   protected readonly isSubmitting = this.sending.isSubmitting;
 
-  protected readonly own = ownProfile();
-
   constructor() {
-    this.profiles
-      .getProfile()
-      .pipe(first(null, undefined), takeUntilDestroyed())
-      .subscribe((profile) => profile && this.createForm(profile));
+    this.user.ask('own');
   }
 
   protected nameHints(): Record<string, boolean> {
@@ -89,30 +88,34 @@ export class MyProfileComponent {
 
   protected updateImage({ b64ImageData }: ProfileImage): void {
     this.imagepath.set(b64ImageData);
+    this.isImageNew = true;
     this.myprofile.markAsDirty();
   }
 
   protected onSubmit(): void {
     if (this.myprofile.invalid) return;
-    const update = this.client.updateUserProfile({
-      b64ImageData: this.imagepath(),
-      deleteimageflag: 'false',
-      profile: { firstname: this.myprofile.getRawValue().firstname },
-      uploadFileName: this.userProfile()!.userid,
-    });
+    const update = this.user.change(({ firstname }, { imageencoded, userid }) =>
+      this.client.updateUserProfile({
+        b64ImageData: this.isImageNew ? this.imagepath() : imageencoded,
+        deleteimageflag: 'false',
+        profile: { firstname },
+        uploadFileName: userid,
+      }),
+    );
     this.myprofile.markAsPristine();
-    this.sending.submit(update, (_, isShown) =>
+    this.sending.submit(update, (_, isShown) => {
+      this.isImageNew = false;
       this.backend.fetchUserProfile().subscribe({
         next: (profile) => {
           this.toasts.uiSuccess({ summary: 'Success', detail: 'User Profile Updated' });
           this.profiles.setProfile(profile);
-          // What was entered since then is not saved yet.
-          if (!isShown || this.myprofile.dirty) return;
-          if (profile?.profile?.firstname) this.closeProfile.emit();
+          // What was entered since then, or in the other form, is not saved yet.
+          if (!isShown || this.myprofile.dirty || this.updatePasswordForm.dirty) return;
+          if (profile.profile?.firstname) this.closeProfile.emit();
         },
         error: (error) => this.errorHandler.handleError(error),
-      }),
-    );
+      });
+    });
   }
 
   protected onSubmitpass(): void {
@@ -121,11 +124,5 @@ export class MyProfileComponent {
     this.sending.submit(this.client.updateUserPassword({ password, confirmPassword }), () =>
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Password Updated' }),
     );
-  }
-
-  private createForm(user: UserProfile): void {
-    this.userProfile.set(user);
-    this.imagepath.set(user.imageencoded);
-    this.myprofile.reset({ firstname: user.profile?.firstname ?? user.profile?.firstName ?? '' });
   }
 }

@@ -77,21 +77,20 @@ export class AddVehicleComponent {
     this.flap.submit(mapped, () => {
       this.created = undefined;
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle Created' });
-      this.messages.added();
+      this.messages.reloadVehicleList();
     });
   }
 
   /** Yields the vehicle's id. One that exists already is only brought up to date. */
   private store(vehicle: VehicleRecord): Observable<Id> {
-    const stored = (vehicleId: Id) => {
-      this.created = { ...vehicle, vehicleId };
-      // It stands in the list from now on, with a device or without.
-      this.messages.added();
-    };
+    const stored = (vehicleId: Id) => (this.created = { ...vehicle, vehicleId });
     if (!this.created) {
-      return this.client.addVehicle({ ...vehicle }).pipe(
-        map(({ vehicelId }) => vehicelId),
-        tap(stored),
+      // It stands in the list from now on, with a device or without.
+      return this.messages.adding(
+        this.client.addVehicle({ ...vehicle }).pipe(
+          map(({ vehicelId }) => vehicelId),
+          tap(stored),
+        ),
       );
     }
     const { vehicleId = '' } = this.created;
@@ -100,6 +99,7 @@ export class AddVehicleComponent {
     return this.client.updateVehicle(changed).pipe(
       map(() => vehicleId),
       tap(stored),
+      tap(this.messages.reloadVehicleList),
     );
   }
 }

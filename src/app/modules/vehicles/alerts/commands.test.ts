@@ -13,9 +13,14 @@ async function open<Card>(card: Type<Card>, inputs: Record<string, unknown>) {
   return { fixture, card: fixture.nativeElement as HTMLElement };
 }
 
+const vehicle = { vehicleId: 2, deviceId: 5, vehicleDisplayName: 'Bus', vehicleNumber: 'HR 1' };
+
+/** Each command asks first whether the vehicle still has the device. */
+const holds = (deviceId = 5) =>
+  answer({ code: 200, data: [{ ...vehicle, deviceId }] }, 'vehicles/2');
+
 describe('automatic parking', () => {
   it('sends quick flips one by one and ends at what the service confirmed', async () => {
-    const vehicle = { deviceId: 5, vehicleDisplayName: 'Bus', vehicleNumber: 'HR 1' };
     const { fixture, card } = await open(AutoParkingAlertComponent, { vehicle });
     refuse(500, 'Down', 'devices/5/geofences');
     await fixture.whenStable();
@@ -29,6 +34,7 @@ describe('automatic parking', () => {
     control.click();
     control.click();
     control.click();
+    holds();
     expect(answer({ code: 200 }).body).toEqual({
       deviceId: '5',
       vehicleName: 'Bus',
@@ -36,15 +42,18 @@ describe('automatic parking', () => {
       autoParking: false,
     });
     await fixture.whenStable();
+    holds();
     expect(answer({ code: 200 }).body).toMatchObject({ autoParking: true });
     await fixture.whenStable();
     expect(control.checked, 'it stays where the user left it').toBe(false);
+    holds();
     expect(answer({ code: 405 }).body).toMatchObject({ autoParking: false });
     await fixture.whenStable();
     expect(control.checked).toBe(true);
 
     control.click();
-    refuse(500);
+    holds();
+    answer({ code: 500 });
     await fixture.whenStable();
     expect(control.checked).toBe(true);
   });
@@ -60,14 +69,14 @@ describe('the engine', () => {
     { mobilizer: '[]', on: true, off: true },
     { mobilizer: null, on: true, off: true },
   ])('can be switched on: $on, off: $off after $mobilizer', async ({ mobilizer, on, off }) => {
-    const { card } = await open(MobilizerAlertComponent, { deviceId: 5, mobilizer });
+    const { card } = await open(MobilizerAlertComponent, { vehicle, mobilizer });
     const [first, second] = card.querySelectorAll('button');
     expect([!first.disabled, !second.disabled]).toEqual([on, off]);
     expect(card.textContent!.includes('not known')).toBe(on && off);
   });
 
   it('shows as stopped only when the command was taken', async () => {
-    const { fixture, card } = await open(MobilizerAlertComponent, { deviceId: 5, mobilizer: '' });
+    const { fixture, card } = await open(MobilizerAlertComponent, { vehicle, mobilizer: '' });
     const canStop = () => !card.querySelectorAll('button')[1].disabled;
     for (const [code, stays] of [
       [500, true],
@@ -76,6 +85,7 @@ describe('the engine', () => {
     ] as const) {
       await press(fixture, 'Engine OFF');
       await press(fixture, 'Yes');
+      holds();
       const { body } = answer({ code }, 'devices/5/mobilizer');
       expect(body).toEqual({ command: { engineResume: false, engineStop: true } });
       await fixture.whenStable();
@@ -83,8 +93,17 @@ describe('the engine', () => {
     }
     await press(fixture, 'Engine ON');
     await press(fixture, 'Yes');
+    holds();
     refuse(502);
     await fixture.whenStable();
     expect(card.textContent).toContain('Its state is not known.');
+  });
+
+  it('goes on when its device drives another vehicle by now', async () => {
+    const { fixture } = await open(MobilizerAlertComponent, { vehicle, mobilizer: '' });
+    await press(fixture, 'Engine OFF');
+    await press(fixture, 'Yes');
+    holds(6);
+    expect(() => answer({})).toThrow('found none');
   });
 });

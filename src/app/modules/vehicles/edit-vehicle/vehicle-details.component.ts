@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { tap } from 'rxjs';
 
 import type { FormOf } from '../../../core/formbuilder';
-import type { VehicleRecord } from '../../../entity';
+import type { Id, VehicleRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { VehicleManagerService } from '../../backend/services';
@@ -11,6 +11,7 @@ import {
   BusyButtonComponent,
   ConfirmDialogService,
   type Latest,
+  type StoredRecord,
   submission,
 } from '../../ui-components';
 import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
@@ -66,7 +67,7 @@ export class VehicleDetailsComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly sending = submission();
 
-  readonly vehicle = input.required<VehicleRecord>();
+  readonly stored = input.required<StoredRecord<Id, VehicleRecord, VehicleValues>>();
   /** Filled already. */
   readonly vehicleForm = input.required<FormOf<VehicleValues>>();
   readonly models = input.required<Latest<void, VehicleModels>>();
@@ -79,9 +80,10 @@ export class VehicleDetailsComponent {
       this.toasts.uiError({ summary: 'Error', detail });
       return;
     }
-    const { vehicleId, vehicleDescription } = this.vehicle();
-    const vehicle = vehicleOf(this.vehicleForm().getRawValue(), vehicleDescription);
-    this.sending.submit(this.client.updateVehicle({ ...vehicle, vehicleId }), () => {
+    const request = this.stored().change((values, { vehicleId, vehicleDescription }) =>
+      this.client.updateVehicle({ ...vehicleOf(values, vehicleDescription), vehicleId }),
+    );
+    this.sending.submit(request, () => {
       this.messages.reloadVehicleList();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
     });
@@ -91,7 +93,8 @@ export class VehicleDetailsComponent {
     this.dialogs.confirm({
       content: 'You will not be able to track this vehicle anymore. Click Yes to remove vehicle.',
       style: 'danger',
-      run: () => this.client.removeVehicle(this.vehicle().vehicleId!).pipe(tap(() => this.leave())),
+      run: () =>
+        this.client.removeVehicle(this.stored().value()!.vehicleId!).pipe(tap(() => this.leave())),
     });
   }
 

@@ -10,11 +10,12 @@ import {
 import { type Observable, concat, defaultIfEmpty, map, tap } from 'rxjs';
 
 import type { PaginationResponse, VehicleRecord } from '../../../entity';
-import { ApplicationMapManagerService, KeptPlaces, serverNow } from '../../../utils';
+import { ApplicationMapManagerService, serverNow } from '../../../utils';
 import { VehicleManagerService } from '../../backend/services';
 import { type VehicleStatusKey, listStatus } from '../../tracker/vehicle-state';
 import { latest } from '../../ui-components/latest/latest';
 import { pageOrLast } from '../../ui-components/paged-list/paged-list';
+import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 import { ParkingFences } from './parking-fences';
 import { vehicleMarker } from './vehicle-marker';
 
@@ -22,6 +23,12 @@ import { vehicleMarker } from './vehicle-marker';
 export type FleetRow = WritableSignal<VehicleRecord>;
 
 export type StatusFilter = VehicleStatusKey | 'all';
+
+interface FleetPlace {
+  page: number;
+  searchText: string;
+  status: StatusFilter;
+}
 
 interface Question {
   status: StatusFilter;
@@ -44,10 +51,10 @@ export class FleetList {
   private readonly fences = inject(ParkingFences);
 
   /** What was asked for last. The next list begins there: its user may only have edited a vehicle. */
-  readonly place = inject(KeptPlaces).of('vehicles', {
+  readonly place = inject(VehicleMessageBrokerService).place<FleetPlace>({
     page: 0,
     searchText: '',
-    status: 'all' as StatusFilter,
+    status: 'all',
   });
   readonly pageSize = 100;
 
@@ -70,12 +77,12 @@ export class FleetList {
 
   /** Reads the parking fences, then the vehicles. */
   loadAsset(): void {
-    this.answers.ask({ status: this.place.status, withFences: true });
+    this.answers.ask({ status: this.place().status, withFences: true });
   }
 
   /** The same after a vehicle was changed: until then the old ones stay. */
   reload(): void {
-    this.answers.refresh({ status: this.place.status, withFences: true, keepsMap: true });
+    this.answers.refresh({ status: this.place().status, withFences: true, keepsMap: true });
   }
 
   /** Reads the page anew in the background. */
@@ -84,33 +91,33 @@ export class FleetList {
   }
 
   searchVehicleAndDisplay(text: string): void {
-    Object.assign(this.place, { page: 0, searchText: text.trim(), status: 'all' });
+    this.place.set({ page: 0, searchText: text.trim(), status: 'all' });
     this.answers.ask({ status: 'all' });
   }
 
   /** Counted from 1. */
   getPage(page: number): void {
-    Object.assign(this.place, { page: page - 1, status: 'all' });
+    this.place.update((place) => ({ ...place, page: page - 1, status: 'all' }));
     this.loadAsset();
   }
 
   /** Reads the page anew: what counts is the state that its vehicles are in by then. */
   filterVehicle(status: StatusFilter): void {
-    this.place.status = status;
+    this.place.update((place) => ({ ...place, status }));
     this.answers.ask({ status, keepsMap: true });
   }
 
   private fetch({ status, withFences, keepsMap }: Question): Observable<FleetPage> {
-    const { page, searchText } = this.place;
+    const { page, searchText } = this.place();
     const wanted = { page, pageSize: this.pageSize, searchText, searchParameter: {}, sort: {} };
     const vehicles = pageOrLast((request) => this.vehicles.fetchVehicleList(request), wanted).pipe(
       defaultIfEmpty(NOTHING),
       tap({
         next: (answer) => {
-          Object.assign(this.place, { status, page: answer.page });
+          this.place.update((place) => ({ ...place, status, page: answer.page }));
           this.showOnMap(answer.records);
         },
-        error: () => keepsMap || this.map.clearMarkers(),
+        error: () => keepsMap || this.answers.value() || this.map.clearMarkers(),
       }),
       map((answer) => pageOf(answer, status)),
     );

@@ -13,7 +13,7 @@ import {
 
 import type { GeofenceRecord, Id, ServiceError, VehicleRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
-import { GeofenceManagerService } from '../../backend/services';
+import { GeofenceManagerService, VehicleManagerService } from '../../backend/services';
 
 export interface ParkingFenceEntry {
   deviceId?: Id;
@@ -30,6 +30,7 @@ interface Change {
 @Injectable()
 export class ParkingFences {
   private readonly geofences = inject(GeofenceManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
 
@@ -81,9 +82,10 @@ export class ParkingFences {
 
   private send(change: Change): Observable<unknown> {
     const { vehicle, isOn } = change;
-    const request = isOn
-      ? this.geofences.updateGeoFenceService(vehicle)
-      : this.geofences.disableGeoFenceService(vehicle);
+    // The fence goes where the vehicle stands by now.
+    const request = this.vehicles.onDevice(vehicle, (now) =>
+      isOn ? this.geofences.updateGeoFenceService(now) : this.geofences.disableGeoFenceService(now),
+    );
     return request.pipe(
       tap(() => {
         this.confirm(vehicle.deviceId!, isOn);

@@ -177,15 +177,22 @@ it('puts a refused parking switch back, and sends quick flips one after the othe
   expect(switches).toHaveLength(1);
   const http = TestBed.inject(HttpTestingController);
   const sent = () => http.match(({ url }) => url.includes('geofences/parking'));
+  // It has driven on since the list was read.
+  const now = { ...vehicle('Van', fix(0, 0)), vehicleDisplayName: 'Van 2' };
+  now.ll!.latitude = '28.5';
+  const stands = () => answer({ code: 200, data: [now] }, 'vehicles/Van');
 
   switches[0].click();
   switches[0].click();
+  stands();
   const [first, ...others] = sent();
   expect(first.request.url).toMatch(/parking$/);
+  expect(first.request.body).toMatchObject({ latitude: '28.5', vehicleName: 'Van 2' });
   expect(others).toEqual([]);
   first.flush({ code: 200, data: null });
   await screen.whenStable();
   expect(switches[0].checked).toBe(false);
+  stands();
   answer({ code: 405 }, 'parking/disable');
   await screen.whenStable();
   // The server still has the fence that the first flip made.

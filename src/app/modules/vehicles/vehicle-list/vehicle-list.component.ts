@@ -77,7 +77,7 @@ export class VehicleListComponent {
     ...STATUSES.map((status) => ({ status, ...STATUS_LOOKS[status] })),
   ];
   protected readonly looks = STATUS_LOOKS;
-  protected readonly searchText = signal(this.fleet.place.searchText);
+  protected readonly searchText = signal(this.fleet.place().searchText);
 
   private readonly roleList = inject(UserService).getRoles;
   protected readonly roles = computed<ReadonlySet<RoleKey>>(() => new Set(this.roleList()));
@@ -101,8 +101,8 @@ export class VehicleListComponent {
       .getReloadVehicleList()
       .pipe(takeUntilDestroyed())
       .subscribe((news) => {
-        if (news === 'added') this.showAll();
-        else this.fleet.reload();
+        if (news === 'added') this.searchText.set('');
+        this.fleet.reload();
       });
 
     const handedOver = this.stateResolver.getCurrentId('vehicleId');
@@ -136,13 +136,6 @@ export class VehicleListComponent {
       this.statusCheck?.unsubscribe();
       broker.removeAllConnections();
     });
-  }
-
-  /** What was searched for may not hold a new vehicle. */
-  private showAll(): void {
-    this.searchText.set('');
-    Object.assign(this.fleet.place, { page: 0, searchText: '', status: 'all' });
-    this.fleet.reload();
   }
 
   /** The vehicle that the address names is read anew: another user may have opened it. */
@@ -181,13 +174,13 @@ export class VehicleListComponent {
     this.vehicle.set(undefined);
   }
 
-  protected share(vehicle: VehicleRecord): void {
-    if (vehicle.deviceId === null || vehicle.deviceId === undefined) {
+  protected share({ vehicleId, deviceId }: VehicleRecord): void {
+    if (deviceId === null || deviceId === undefined) {
       const detail = 'There is no device attached to this vehicle';
       this.toasts.uiInfo({ summary: 'Alert', detail });
       return;
     }
-    this.sharing.setVehicle(vehicle);
+    this.sharing.setVehicle(vehicleId!);
     this.layout.openFlap('ShareVehicleComponent');
   }
 

@@ -1,15 +1,12 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, type OnInit, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
 import type { Id, LastLocation } from '../../../entity';
 import { KontsToKmphPipe } from '../../ui-components/pipes/konts-to-kmph.pipe';
 import { addressLookup } from '../address-lookup';
 import { reading } from '../readings';
 
-/**
- * The readings of a vehicle's last position, and on request its address. It stays with the
- * position that it was created with.
- */
+/** The readings of a vehicle's last position, and on request its address. */
 @Component({
   selector: 'vk-vehicle-live-data',
   imports: [DatePipe, DecimalPipe, KontsToKmphPipe],
@@ -17,21 +14,16 @@ import { reading } from '../readings';
   styleUrl: './vehicle-live-data.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VehicleLiveDataComponent implements OnInit {
+export class VehicleLiveDataComponent {
   readonly ll = input.required<LastLocation>();
   readonly deviceId = input<Id | null>();
   /** Its name. */
   readonly vehicle = input.required<string | undefined>();
 
-  protected last!: LastLocation;
   protected readonly lookup = addressLookup();
   protected readonly reading = reading;
 
-  ngOnInit(): void {
-    this.last = this.ll();
-  }
-
   protected resolveAddress(): void {
-    this.lookup.ask(this.last);
+    this.lookup.ask(this.ll());
   }
 }

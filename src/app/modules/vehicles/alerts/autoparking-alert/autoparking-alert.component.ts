@@ -12,9 +12,13 @@ import {
 } from '@angular/core';
 import { EMPTY, type Observable, Subject, catchError, concatMap, finalize, tap } from 'rxjs';
 
-import type { ServiceError, VehicleRecord } from '../../../../entity';
+import type { VehicleRecord } from '../../../../entity';
 import { NotificationUtilService } from '../../../../utils';
-import { DeviceManagerService, GeofenceManagerService } from '../../../backend/services';
+import {
+  DeviceManagerService,
+  GeofenceManagerService,
+  VehicleManagerService,
+} from '../../../backend/services';
 import { fencesOfDevice } from '../../../geofence';
 import { LoadStateComponent, SwitchDirective, latest } from '../../../ui-components';
 import { VehicleMessageBrokerService } from '../../vehicle-message-broker.service';
@@ -44,6 +48,7 @@ import { VehicleMessageBrokerService } from '../../vehicle-message-broker.servic
 export class AutoParkingAlertComponent implements OnInit {
   private readonly devices = inject(DeviceManagerService);
   private readonly client = inject(GeofenceManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
@@ -79,15 +84,17 @@ export class AutoParkingAlertComponent implements OnInit {
   }
 
   private send(isOn: boolean): Observable<unknown> {
-    return this.client.updateAutoParking(this.vehicle(), isOn).pipe(
+    const request = this.vehicles.onDevice(this.vehicle(), (now) =>
+      this.client.updateAutoParking(now, isOn),
+    );
+    return request.pipe(
       tap(() => {
         this.confirmed.set(isOn);
         this.messages.reloadVehicleList();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
       }),
-      catchError((error: ServiceError) => {
+      catchError((error) => {
         this.errorHandler.handleError(error);
-        if (error.isOutcomeUnknown) this.fences.ask();
         return EMPTY;
       }),
       finalize(() => {

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { tap } from 'rxjs';
 
-import type { Id, ServiceError } from '../../../../entity';
-import { DeviceManagerService } from '../../../backend/services';
+import type { ServiceError, VehicleRecord } from '../../../../entity';
+import { DeviceManagerService, VehicleManagerService } from '../../../backend/services';
 import { ConfirmDialogService, submission } from '../../../ui-components';
 
 /** Stops the engine of a vehicle from afar, and lets it run again. */
@@ -46,10 +46,11 @@ import { ConfirmDialogService, submission } from '../../../ui-components';
 })
 export class MobilizerAlertComponent {
   private readonly client = inject(DeviceManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly sending = submission();
 
-  readonly deviceId = input.required<Id>();
+  readonly vehicle = input.required<VehicleRecord>();
   /** The command that holds, as the device's record has it; null when the record is missing. */
   readonly mobilizer = input.required<string | null>();
 
@@ -59,7 +60,10 @@ export class MobilizerAlertComponent {
 
   protected updateEngine(engineResume: boolean): void {
     const command = { engineResume, engineStop: !engineResume };
-    const request = this.client.updateEngine(String(this.deviceId()), { command }).pipe(
+    const stopOrStart = this.vehicles.onDevice(this.vehicle(), ({ deviceId }) =>
+      this.client.updateEngine(String(deviceId), { command }),
+    );
+    const request = stopOrStart.pipe(
       tap({
         error: ({ isOutcomeUnknown }: ServiceError) => {
           if (isOutcomeUnknown) this.engineStart.set(null);

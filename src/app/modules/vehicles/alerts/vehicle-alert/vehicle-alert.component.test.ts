@@ -1,16 +1,24 @@
-import { TestBed } from '@angular/core/testing';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
-import { answer, enter, press, provideRestTesting, refuse } from '../../../../../testing';
+import { answer, enter, press, provideRestTesting } from '../../../../../testing';
+import type { ServiceResponse } from '../../../../entity';
 import { UserService } from '../../../../utils';
 import { VehicleAlertComponent } from './vehicle-alert.component';
 
 const SETTINGS = 'devices/5/alert';
 
+/** Presses "Update" and answers with what is stored by then. */
+async function save(fixture: ComponentFixture<unknown>, now: Partial<ServiceResponse>) {
+  await press(fixture, 'Update');
+  answer({ code: 200, data: [{ vehicleId: 2, deviceId: 5 }] }, 'vehicles/2');
+  answer(now, SETTINGS);
+}
+
 async function open() {
   TestBed.configureTestingModule({ providers: provideRestTesting() });
   TestBed.inject(UserService).setUserRoles(['LOCATION_ALERT']);
   const fixture = TestBed.createComponent(VehicleAlertComponent);
-  fixture.componentRef.setInput('deviceId', 5);
+  fixture.componentRef.setInput('vehicle', { vehicleId: 2, deviceId: 5 });
   await fixture.whenStable();
   const card: HTMLElement = fixture.nativeElement;
   const named = (selector: string, name: string) =>
@@ -39,13 +47,12 @@ it('creates the settings of a device once, then changes them', async () => {
   expect(update()!.disabled).toBe(true);
   await enter(fixture, 'Speed (KM/h), limit', '72.5');
 
-  await press(fixture, 'Update');
+  await save(fixture, { code: 405 });
   answer({ code: 500 }, SETTINGS);
-  answer({ code: 405 }, SETTINGS);
   await fixture.whenStable();
   expect(update()!.disabled, 'the edits are still there to be saved').toBe(false);
 
-  await press(fixture, 'Update');
+  await save(fixture, { code: 405 });
   const { method, body } = answer({ code: 200 }, SETTINGS);
   expect([method, JSON.stringify(body)]).toEqual([
     'POST',
@@ -54,18 +61,14 @@ it('creates the settings of a device once, then changes them', async () => {
       '"notifyEta":false,"speedLimit":72.5,"locationUpdateLimit":15}',
   ]);
   await fixture.whenStable();
-  expect(update()!.disabled, 'what the service holds now is not known yet').toBe(true);
-  refuse(500, 'Down', SETTINGS);
-  await fixture.whenStable();
-  expect(update(), 'nor is it after a failure').toBeUndefined();
 
-  await press(fixture, 'Try again');
-  answer({ code: 200, data: { records: [{ ...(body as object), id: 3, plan: 'B' }] } }, SETTINGS);
-  await fixture.whenStable();
-  await press(fixture, 'Update');
+  // Another manager has set two others by now.
+  const others = { id: 3, speedLimit: 90, notifySos: true };
+  await flip('Geofence');
+  await save(fixture, { code: 200, data: { records: [{ ...(body as object), ...others }] } });
   expect(answer({ code: 200 }, `${SETTINGS}/3`)).toMatchObject({
     method: 'PUT',
-    body: { id: 3, plan: 'B', speedLimit: 72.5 },
+    body: { ...others, notifyGeofence: true },
   });
 });
 

@@ -9,11 +9,11 @@ import {
   signal,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { concatMap, finalize } from 'rxjs';
+import { type Observable, concatMap, defaultIfEmpty, map } from 'rxjs';
 
-import type { AlertTemplate, Id } from '../../../../entity';
+import type { AlertTemplate, Id, VehicleRecord } from '../../../../entity';
 import { NotificationUtilService, UserService } from '../../../../utils';
-import { AlertManagerService } from '../../../backend/services';
+import { AlertManagerService, VehicleManagerService } from '../../../backend/services';
 import { DeviceGeofenceComponent } from '../../../geofence';
 import {
   BusyButtonComponent,
@@ -42,25 +42,22 @@ import { ALERT_ROWS, CHANNELS, DEFAULTS, type Limit, SPEED, isWithin } from './a
 })
 export class VehicleAlertComponent implements OnInit {
   private readonly client = inject(AlertManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly sending = submission();
   private readonly roles = inject(UserService).getRoles;
-  private readonly isReading = signal(false);
 
   /** Counts as it is when the card is made. */
-  readonly deviceId = input.required<Id>();
+  readonly vehicle = input.required<VehicleRecord>();
 
-  protected readonly stored = latest(() =>
-    this.client.fetchAll(this.deviceId()).pipe(
-      concatMap(({ records }) => records.slice(0, 1)),
-      finalize(() => this.isReading.set(false)),
-    ),
+  protected readonly stored = latest(
+    () => this.read(this.vehicle().deviceId!),
+    () => Object.keys(this.changes()).length > 0,
   );
-  /** As the user left it, until the service answers with a record. */
-  protected readonly template = linkedSignal<AlertTemplate | undefined, AlertTemplate>({
-    source: this.stored.value,
-    computation: (record, shown) => record ?? shown?.value ?? DEFAULTS,
-  });
+  private readonly known = linkedSignal<AlertTemplate>(() => this.stored.value() ?? DEFAULTS);
+  /** What the user has set, until it is stored. */
+  private readonly changes = signal<Partial<AlertTemplate>>({});
+  protected readonly template = computed(() => ({ ...this.known(), ...this.changes() }));
 
   protected readonly rows = computed(() =>
     ALERT_ROWS.filter(({ role }) => !role || this.roles()?.includes(role)),
@@ -69,7 +66,7 @@ export class VehicleAlertComponent implements OnInit {
   protected readonly isChanged = signal(false);
   /** The limits that are out of their range, as far as they were looked at. */
   protected readonly outside = signal<readonly Limit[]>([]);
-  protected readonly isSubmitting = computed(() => this.sending.isSubmitting() || this.isReading());
+  protected readonly isSubmitting = this.sending.isSubmitting;
   protected readonly canUpdate = computed(
     () =>
       this.isChanged() &&
@@ -81,7 +78,7 @@ export class VehicleAlertComponent implements OnInit {
   }
 
   protected change<Key extends keyof AlertTemplate>(key: Key, value: AlertTemplate[Key]): void {
-    this.template.update((template) => ({ ...template, [key]: value }));
+    this.changes.update((changes) => ({ ...changes, [key]: value }));
     this.isChanged.set(true);
   }
 
@@ -96,24 +93,33 @@ export class VehicleAlertComponent implements OnInit {
   }
 
   protected updateAlerts(): void {
-    const isNew = this.stored.state() === 'empty';
-    const request = isNew
-      ? this.client.save(this.deviceId(), this.template()).pipe(finalize(() => this.readAgain()))
-      : this.client.update(this.deviceId(), this.template());
-    this.sending.submit(request, () =>
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Alerts Updated' }),
+    const request = this.vehicles.onDevice(this.vehicle(), ({ deviceId }) =>
+      // Others set alerts too, also such as this user doesn't see.
+      this.read(deviceId!).pipe(
+        defaultIfEmpty(null),
+        concatMap((now) => {
+          const template = { ...(now ?? DEFAULTS), ...this.changes() };
+          const sent = now
+            ? this.client.update(deviceId!, template)
+            : this.client.save(deviceId!, template);
+          return sent.pipe(map(() => template));
+        }),
+      ),
     );
+    this.sending.submit(request, (template) => {
+      this.known.set(template);
+      this.changes.set({});
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Alerts Updated' });
+    });
+  }
+
+  private read(deviceId: Id): Observable<AlertTemplate> {
+    return this.client.fetchAll(deviceId).pipe(concatMap(({ records }) => records.slice(0, 1)));
   }
 
   private check(limit: Limit): void {
     const others = this.outside().filter((other) => other !== limit);
     const isFine = isWithin(limit, this.template()[limit.key]);
     this.outside.set(isFine ? others : [...others, limit]);
-  }
-
-  /** Settings that exist are never created again, so what the service holds must be known. */
-  private readAgain(): void {
-    this.isReading.set(true);
-    this.stored.refresh();
   }
 }
