@@ -1,0 +1,116 @@
+import { type Page, expect, test as base } from './test';
+
+type Call = <T = unknown>(method: string, path: string, body?: unknown) => Promise<T>;
+
+/** What another manager of the same account does meanwhile, on a computer of his own. */
+const test = base.extend<{ colleague: Call }>({
+  colleague: async ({ baseURL, server, signIn }, use) => {
+    await signIn('meera');
+    const token = await server.signIn('meera');
+    await use(async <T>(method: string, path: string, body?: unknown) => {
+      const answer = await fetch(`${baseURL}/api/prod/${path}`, {
+        method,
+        headers: { 'auth-token': token, 'content-type': 'application/json' },
+        body: JSON.stringify(body),
+      });
+      const { code, data, errorMessages } = await answer.json();
+      if (code !== 200) throw new Error(`${method} ${path}: ${errorMessages}`);
+      return data as T;
+    });
+  },
+});
+
+interface Vehicle {
+  vehicleId: number;
+  deviceId: number;
+  vehicleNumber: string;
+}
+
+const told = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible();
+
+async function vehicleNamed(colleague: Call, name: string): Promise<Vehicle> {
+  const path = `vehicles?p=0&ps=1&st=${encodeURIComponent(name)}`;
+  const { records } = await colleague<{ records: Vehicle[] }>('GET', path);
+  return records[0]!;
+}
+
+test('a device that drives another vehicle by now is not stopped', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  const [bus, other] = [
+    await vehicleNamed(colleague, 'School Bus 1'),
+    await vehicleNamed(colleague, 'School Bus 2'),
+  ];
+  await page.goto('/#/app/vehicles');
+  await page.getByTitle('Edit School Bus 1', { exact: true }).click();
+  const stop = page.getByRole('button', { name: 'Engine OFF' });
+  await expect(stop).toBeVisible();
+
+  const { records } = await colleague<{ records: Vehicle[] }>('GET', 'devices/unmapped?p=0&ps=1');
+  const mappingStartDate = Date.now();
+  for (const [{ vehicleId }, { deviceId }] of [
+    [bus, records[0]!],
+    [other, bus],
+  ]) {
+    await colleague('POST', 'vehicles/devices', { vehicleId, deviceId, mappingStartDate });
+  }
+  await stop.click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await told(page, 'This vehicle has another device now.');
+  expect(await server.requests('POST', `/api/prod/devices/${bus.deviceId}/mobilizer`)).toEqual([]);
+});
+
+test('what two managers change of one vehicle is both stored', async ({ page, colleague }) => {
+  await page.goto('/#/app/vehicles');
+  await page.getByTitle('Edit School Bus 1', { exact: true }).click();
+  const name = page.getByLabel('Vehicle Name');
+  await expect(name).toHaveValue('School Bus 1');
+  const bus = await vehicleNamed(colleague, 'School Bus 1');
+  await colleague('PUT', `vehicles/${bus.vehicleId}`, { ...bus, vehicleNumber: 'VP 07 NEW 1' });
+  await name.fill('Bus 1');
+  await page.getByRole('button', { name: 'Update' }).first().click();
+  await told(page, 'Vehicle updated successfully');
+  await expect(page.getByLabel('Registration Number')).toHaveValue('VP 07 NEW 1');
+  expect((await vehicleNamed(colleague, 'Bus 1')).vehicleNumber).toBe('VP 07 NEW 1');
+});
+
+test('a form that is opened again during its own slow save shows what was saved', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/users');
+  const form = page.getByRole('complementary');
+  const edit = page.getByRole('button', { name: 'Edit Arjun' });
+  const tariff = form.getByLabel('Tariff');
+  await edit.click();
+  await tariff.fill('77');
+  await server.answer({ method: 'PUT', path: '/api/prod/users', delayMs: 1500, times: 1 });
+  await form.getByRole('button', { name: 'Update' }).click();
+  await form.getByRole('button', { name: 'Close' }).click();
+  await edit.click();
+  await expect(tariff).not.toHaveValue('');
+  await expect(tariff).not.toHaveValue('77');
+  await told(page, 'Updated successfully');
+  await expect(tariff).toHaveValue('77');
+});
+
+test('a new name leaves a picture alone that was changed elsewhere', async ({
+  page,
+  colleague,
+}) => {
+  await page.goto('/#/app/vehicles');
+  await page.getByRole('button', { name: 'My Profile' }).click();
+  const panel = page.getByRole('dialog', { name: 'My Profile' });
+  await panel.getByLabel('Name', { exact: true }).fill('Meera K');
+  const picture = 'data:image/png;base64,iVBORw0KGgo=';
+  const update = { b64ImageData: picture, deleteimageflag: 'false', profile: { firstname: 'Mia' } };
+  await colleague('PUT', 'users/profile', update);
+  await panel.getByRole('button', { name: 'Update', exact: true }).click();
+  await told(page, 'User Profile Updated');
+  const profile = await colleague('GET', 'users/profile');
+  expect(profile).toMatchObject({ imageencoded: picture, profile: { firstname: 'Meera K' } });
+});
