@@ -38,6 +38,22 @@ for (const [view, name] of [
   });
 }
 
+test('many clients stand on pages; their sum is that of all', async ({ page, server, signIn }) => {
+  const client = { totalDevice: 2, activeDevice: 1, tariff: 5, bill: 5 };
+  const earning = Array.from({ length: 120 }, (_, i) => ({
+    ...client,
+    client: { firstName: `Client ${i + 1}` },
+  }));
+  await server.answer({ path: BILLING, data: { expense: {}, earning } });
+  await signIn('meera');
+  await page.goto('/#/app/dashboard');
+  await page.getByRole('button', { name: 'Page 2' }).click();
+  const rows = page.getByRole('region', { name: 'Billing Expected Earnings' }).getByRole('row');
+  await expect(rows).toHaveCount(22);
+  await expect(rows.nth(1)).toHaveText(/^101\s*Client 101/);
+  await expect(rows.last()).toContainText('₹ 600');
+});
+
 test('shows zeros for what could not be read, and looks again after two minutes', async ({
   page,
   server,

@@ -1,10 +1,10 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 
 import type { BillingEarning, BillingExpense } from '../../../entity';
 import { nameOf } from '../../../utils';
 import { DashboardManagerService } from '../../backend/services';
-import { ShowAuthedDirective, latest } from '../../ui-components';
+import { PagerComponent, ShowAuthedDirective, latest } from '../../ui-components';
 import { orZeros } from '../or-zeros';
 
 const NO_EXPENSE: BillingExpense = {
@@ -18,7 +18,7 @@ const NO_EXPENSE: BillingExpense = {
 /** What this month is expected to cost and to earn. */
 @Component({
   selector: 'vk-revenue-and-expense',
-  imports: [DecimalPipe, ShowAuthedDirective],
+  imports: [DecimalPipe, PagerComponent, ShowAuthedDirective],
   templateUrl: './revenue-and-expense.component.html',
   styleUrl: './revenue-and-expense.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,6 +30,13 @@ export class RevenueAndExpenseComponent {
   protected readonly summary = latest(() => this.client.fetchBillingSummary());
   // Without a forecast the figures are zeros.
   protected readonly earning = computed(() => this.summary.value()?.earning ?? []);
+  /** Thousands of clients would hold up the page each time it opens. */
+  protected readonly pageSize = 100;
+  protected readonly page = signal(1);
+  protected readonly start = computed(() => (this.page() - 1) * this.pageSize);
+  protected readonly shown = computed(() =>
+    this.earning().slice(this.start(), this.start() + this.pageSize),
+  );
   protected readonly expense = computed(() => orZeros(NO_EXPENSE, this.summary.value()?.expense));
   protected readonly totalBill = computed(() => {
     const sum = (key: 'totalDevice' | 'activeDevice' | 'bill') => sumOf(this.earning(), key);
