@@ -141,6 +141,44 @@ test('a view whose code cannot be fetched offers another try', async ({ page, si
   await expect(page.getByRole('main')).toContainText('School Bus 1');
 });
 
+test('a newer version under an open page: what is loaded late offers another try, which keeps what was typed until the user agrees', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  const workers = '**/worker-*.js';
+  await page.route(workers, (route) => route.fulfill({ status: 404 }));
+  const release = await withhold(page, 'legendselectchanged');
+  const missing = page.getByText('A part of the application could not be loaded.');
+  const tryAgain = page.getByRole('button', { name: 'Try again' });
+
+  await page.goto('/#/app/dashboard');
+  await expect(page.getByText('The chart could not be loaded.').first()).toBeVisible();
+  await expect(tryAgain.first()).toBeVisible();
+  await page.goto('/#/workbench');
+  await page.getByRole('button', { name: 'Excel' }).first().click();
+  await expect(missing).toBeVisible();
+
+  // The ground of the map.
+  await page.goto('/#/app/vehicles');
+  await page.reload();
+  await expect(missing).toBeVisible();
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  const name = page.getByLabel('Vehicle Name');
+  await name.fill('Bus 99');
+  await tryAgain.click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(name).toHaveValue('Bus 99');
+
+  await page.unroute(workers);
+  await release();
+  await tryAgain.click();
+  await page.getByRole('button', { name: 'Load again' }).click();
+  await expect(name).toBeHidden();
+  await expect(page.getByRole('main')).toContainText('School Bus 1');
+  await expect(missing).toBeHidden();
+});
+
 test('who signs in after the connection was gone for a moment gets in with another try', async ({
   page,
 }) => {

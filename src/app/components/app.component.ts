@@ -19,6 +19,7 @@ import {
 } from '@angular/router';
 import { type Observable, filter, firstValueFrom, map, of, retry, switchMap, timer } from 'rxjs';
 
+import { isCodeMissing } from '../../platform/missing-code';
 import type { NotificationDTO, TenantBootstrap } from '../entity';
 import { ApplicationBackendService } from '../modules/backend/services/application-backend.service';
 import { SESSION_TIMED_OUT, takeNotice } from '../modules/backend/services/session-end';
@@ -28,7 +29,6 @@ import {
   TenantHelperService,
   ViewTable,
   enableBeforeEnter,
-  isCodeMissing,
   keepFocus,
   keepNumbers,
   signInRoute,
@@ -93,10 +93,12 @@ export class AppComponent {
 
   constructor() {
     const toasts = inject(NotificationUtilService);
-    toasts._message.pipe(takeUntilDestroyed()).subscribe((message) =>
+    toasts._message.pipe(takeUntilDestroyed()).subscribe((message) => {
+      // The page says so itself, and offers the same.
+      if (message.retry && this.isPageMissing()) return;
       // A message that shows already takes its old one's place.
-      this.messages.update((shown) => [...shown.filter(isOther(message)), message]),
-    );
+      this.messages.update((shown) => [...shown.filter(isOther(message)), message]);
+    });
     toasts._settled.pipe(takeUntilDestroyed()).subscribe(() => this.messages.set([]));
     if (takeNotice()) toasts.uiError(SESSION_TIMED_OUT);
 

@@ -2,5 +2,7 @@
 export interface NotificationDTO {
   summary?: string;
   detail?: string;
+  /** Another try, as a button. The toast then stays until it is closed. */
+  retry?: () => void;
   severity?: 'success' | 'info' | 'warn' | 'error';
 }

@@ -31,11 +31,14 @@ it.each([
   [{ detail: 'x'.repeat(301) }, toast('error', 'ERROR', 'x'.repeat(301))],
   [
     new TypeError('Failed to fetch dynamically imported module: http://fleet.test/chunk-7.js'),
-    toast(
-      'error',
-      'ERROR',
-      'A part of the application could not be loaded. Check your connection, then reload the page.',
-    ),
+    {
+      ...toast(
+        'error',
+        'ERROR',
+        'A part of the application could not be loaded. Check your connection, then try again.',
+      ),
+      retry: expect.any(Function),
+    },
   ],
   [new TypeError('c is not iterable'), FAULT],
   [new Error('Invalid LatLng object: (NaN, 5)'), FAULT],

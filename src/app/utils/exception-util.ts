@@ -1,8 +1,9 @@
 import { type ErrorHandler, Injectable, inject } from '@angular/core';
 
 import { environment } from '../../environments/environment';
+import { isCodeMissing } from '../../platform/missing-code';
 import { NotificationUtilService } from './notification-util.service';
-import { isCodeMissing } from './start-anew';
+import { startAnew } from './start-anew';
 
 /** What may be thrown at the handler and tells the user something: REST failures, texts. */
 interface Failure {
@@ -13,12 +14,13 @@ interface Failure {
   /** Text from our servers; the browser's own errors number theirs. */
   code?: string | number;
   detail?: string;
+  retry?: () => void;
 }
 
 const LONGEST_MESSAGE = 300;
 
 const MISSING =
-  'A part of the application could not be loaded. Check your connection, then reload the page.';
+  'A part of the application could not be loaded. Check your connection, then try again.';
 
 const FAULT = 'Something went wrong here. Please try again, or reload the page.';
 
@@ -57,7 +59,12 @@ export class ExceptionUtil implements ErrorHandler {
     if (failure.severiry === 'info') {
       this.toasts.uiInfo({ summary: summary || 'Info', detail: detail || 'No Message' });
     } else {
-      this.toasts.uiError({ summary: summary || 'ERROR', detail: detail || 'Invalid Operation' });
+      const { retry } = failure;
+      this.toasts.uiError({
+        summary: summary || 'ERROR',
+        detail: detail || 'Invalid Operation',
+        ...(retry && { retry }),
+      });
     }
   }
 
@@ -77,7 +84,7 @@ function isLayoutNotice(thrown: unknown): boolean {
  */
 function readable(thrown: unknown): Failure {
   if (thrown instanceof Error || thrown instanceof DOMException) {
-    return { message: isCodeMissing(thrown) ? MISSING : FAULT };
+    return isCodeMissing(thrown) ? { message: MISSING, retry: startAnew } : { message: FAULT };
   }
   return typeof thrown === 'object' ? (thrown as Failure) : { message: String(thrown) };
 }

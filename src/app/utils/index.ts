@@ -29,7 +29,7 @@ export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
-export { isCodeMissing, startAnew } from './start-anew';
+export { askBeforeStart, startAnew } from './start-anew';
 export { RecordMessages, type ListPlace, type RecordNews } from './record-messages';
 export { ignoreSecondPress } from './second-press';
 export { SignedInSession } from './signed-in-session';

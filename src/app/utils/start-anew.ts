@@ -1,15 +1,25 @@
-/** The browsers' words for code that didn't come: no connection, or a newer version is out. */
-const MISSING_CODE = /dynamically imported module|Importing a module script/;
+type Start = () => Promise<void>;
+type Ask = (start: Start) => Promise<void> | void;
 
-export function isCodeMissing(error: unknown): boolean {
-  return error instanceof Error && MISSING_CODE.test(error.message);
+const askNobody: Ask = (start) => start();
+let ask = askNobody;
+
+/** Has every new start decided by somebody, until the result is called. */
+export function askBeforeStart(by: Ask): () => void {
+  ask = by;
+  return () => (ask = askNobody);
 }
 
 /**
  * Loads the page once more. Browsers never ask again for code that failed to come, and a newer
- * version has other files. While no server answers, the page stays: there would be none.
+ * version has other files.
  */
 export async function startAnew(): Promise<void> {
+  await ask(reload);
+}
+
+/** While no server answers, the page stays: there would be none. */
+async function reload(): Promise<void> {
   const answer = await fetch('index.html').catch(() => null);
   if (!answer?.ok) {
     const detail = 'Please check your connection and try again.';

@@ -52,6 +52,7 @@ import {
   returnFocus,
 } from '../../utils';
 
+import { keepTyped } from './keep-typed';
 import { sessionInDoubt } from './session-in-doubt';
 
 /** A request that the whole frame rests on. */
@@ -151,6 +152,7 @@ export class ApplicationLayoutComponent {
     this.users.beginSession(inject(ReqInterceptorService).getCookie());
     this.loadAsset();
     this.registerForPush();
+    keepTyped();
 
     effect((onCleanup) => {
       const content = this.content()?.nativeElement;

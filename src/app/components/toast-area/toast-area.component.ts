@@ -31,7 +31,10 @@ const CONTROLS = 'a[href], button, input, select, textarea';
 const ELSEWHERE = 'vk-toast-area, .leaflet-pane, [inert]';
 const IN_SIGHT = { visibilityProperty: true, contentVisibilityAuto: true };
 
-/** The toasts in the corner. Each goes after its life or when the user closes it. */
+/**
+ * The toasts in the corner. Each goes after its life or when the user closes it; one that offers
+ * another try waits for the user.
+ */
 @Component({
   selector: 'vk-toast-area',
   templateUrl: './toast-area.component.html',
@@ -45,7 +48,7 @@ export class ToastAreaComponent {
   readonly lifeMs = input.required<number>();
 
   private readonly area: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly timers = new Map<NotificationDTO, ReturnType<typeof setTimeout>>();
+  private readonly timers = new Map<NotificationDTO, ReturnType<typeof setTimeout> | undefined>();
   private readonly layers = inject(PageLayers);
   /** How many controls the page had when the toasts took their place. */
   private controlCount = 0;
@@ -59,7 +62,7 @@ export class ToastAreaComponent {
       for (const message of news) {
         this.timers.set(
           message,
-          setTimeout(() => this.close(message), this.lifeMs()),
+          message.retry ? undefined : setTimeout(() => this.close(message), this.lifeMs()),
         );
       }
       if (!messages.length || (!news.length && area.parentElement === place)) return;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
+import { startAnew } from '../../../utils';
 import { type ChartOption, DrawnChartComponent } from './drawn-chart.component';
 
 /**
@@ -11,13 +12,16 @@ import { type ChartOption, DrawnChartComponent } from './drawn-chart.component';
   imports: [DrawnChartComponent],
   template: `
     @defer (on immediate) {
-      <vk-drawn-chart [option]="option()" />
+      <vk-drawn-chart role="img" [attr.aria-label]="label()" [option]="option()" />
     } @loading (after 300ms) {
       <p role="status">
         <span class="spinner-border spinner-border-sm" aria-hidden="true"></span> Loading…
       </p>
     } @error {
-      <p role="alert">The chart could not be loaded.</p>
+      <div role="alert">
+        <p>The chart could not be loaded.</p>
+        <button type="button" class="btn btn-light" (click)="startAnew()">Try again</button>
+      </div>
     }
   `,
   styles: `
@@ -32,11 +36,12 @@ import { type ChartOption, DrawnChartComponent } from './drawn-chart.component';
       text-align: center;
     }
   `,
-  host: { role: 'img', '[attr.aria-label]': 'label()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChartComponent {
   readonly option = input.required<ChartOption>();
   /** What it tells, in words, for those who can't see it. */
   readonly label = input.required<string>();
+
+  protected readonly startAnew = startAnew;
 }

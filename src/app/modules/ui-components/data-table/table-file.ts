@@ -1,3 +1,4 @@
+import { workerError } from '../../../../platform/missing-code';
 import { copyText } from '../../../utils';
 import type { Cell } from './cell';
 
@@ -49,9 +50,9 @@ export async function saveExcel(table: TableFile): Promise<void> {
   const { lots, ...head } = table;
   const worker = new Worker(new URL('./excel.worker', import.meta.url), { type: 'module' });
   try {
-    const file = new Promise<Blob | null>((resolve) => {
+    const file = new Promise<Blob | Error | null>((resolve) => {
       worker.onmessage = ({ data }) => resolve(data);
-      worker.onerror = () => resolve(null);
+      worker.onerror = (event) => resolve(workerError(event));
     });
     for (const lot of lots) {
       worker.postMessage(lot);
@@ -59,7 +60,7 @@ export async function saveExcel(table: TableFile): Promise<void> {
     }
     worker.postMessage(head);
     const made = await file;
-    if (!made) throw { detail: 'The Excel file could not be made.' };
+    if (!(made instanceof Blob)) throw made ?? { detail: 'The Excel file could not be made.' };
     save(made, fileName(table, 'xlsx'));
   } finally {
     worker.terminate();

@@ -1,7 +1,8 @@
 import { DestroyRef, ErrorHandler, type Signal, computed, inject, signal } from '@angular/core';
 import { EMPTY, type Observable, Subject, Subscription, asapScheduler, observeOn } from 'rxjs';
 
-import { Commands, isCodeMissing, startAnew } from '../../../utils';
+import { isCodeMissing } from '../../../../platform/missing-code';
+import { Commands, startAnew } from '../../../utils';
 
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'empty' | 'failed';
 
@@ -70,7 +71,8 @@ export function latest<Question = void, Answer = unknown>(
         lacksCode = isCodeMissing(error);
         if (value() !== undefined) return;
         state.set('failed');
-        errorHandler.handleError(error);
+        // The other try stands where the answer would.
+        if (!lacksCode) errorHandler.handleError(error);
       },
       complete: () => {
         if (answer !== undefined) return;

@@ -23,8 +23,9 @@ import {
   timer,
 } from 'rxjs';
 
+import { isCodeMissing } from '../../../../platform/missing-code';
 import type { MqttCredential } from '../../../entity';
-import { isCodeMissing, startAnew } from '../../../utils';
+import { startAnew } from '../../../utils';
 import { ApplicationBackendService, VehicleManagerService } from '../../backend/services';
 import { type Connect, LOAD_MQTT } from './mqtt';
 

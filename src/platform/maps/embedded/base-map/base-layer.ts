@@ -1,4 +1,5 @@
 import L from 'leaflet';
+import { isCodeMissing } from '../../../missing-code';
 import { inLines, type Label, type Name, placeAlong, placeNames, type TextStyle } from './labels';
 import { touches } from './box';
 import { lineNamesAt, placesAt } from './names';
@@ -92,7 +93,8 @@ export class PaintedLayer extends L.GridLayer {
         this.coarse = outlines;
         this.news();
       },
-      (error: unknown) => console.warn(error),
+      // Without its code there will be no ground at all: whoever shows the map is told.
+      (error: unknown) => (isCodeMissing(error) ? reportError(error) : console.warn(error)),
     );
     // Names are measured and drawn in the page's own type once it is there.
     void document.fonts?.load(`600 12px ${this.family}`).then((loaded) => {

@@ -1,3 +1,4 @@
+import { workerError } from '../../../missing-code';
 import type { OutlineData } from './outlines';
 import type { RoadData } from './read-roads';
 
@@ -26,9 +27,9 @@ export function read<K extends keyof Readings>(kind: K, url: string): Promise<Re
       if (typeof data === 'string') reject(new Error(data));
       else resolve(data);
     };
-    const failed = () => {
+    const failed = (event: ErrorEvent) => {
       workers.delete(kind);
-      reject(new Error(`Map data "${kind}": its reader did not start`));
+      reject(workerError(event));
     };
     worker.addEventListener('error', failed, { signal: over.signal });
   });
