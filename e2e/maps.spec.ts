@@ -34,7 +34,7 @@ async function open(page: Page, size = 'width: 800px; height: 600px'): Promise<v
 
 test('the embedded platform does what screens rely on', async ({ page }) => {
   await page.goto('/#/maps-check');
-  await expect(page.getByRole('status')).toHaveText('All is well');
+  await expect(page.getByRole('status')).toHaveText('Built-in maps, as no key is set: all is well');
 });
 
 const NO_MARGINS = { top: 0, right: 0, bottom: 0, left: 0 };

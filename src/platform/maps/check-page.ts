@@ -1,5 +1,6 @@
 import type { MapsSettings } from '../../environments/environment.types';
 import * as layer from '.';
+import { configuredPlatform, hearRefusal } from './configured';
 import { checkConformance } from './conformance';
 
 /**
@@ -16,10 +17,19 @@ export async function showMapsCheck(settings: MapsSettings): Promise<void> {
       <div id="map" style="height: 60vh"></div>
     </main>`;
   const [status, list, host] = ['p', 'ul', '#map'].map((part) => document.querySelector(part)!);
+  const platform = settings.mapsKey ? 'Hosted maps platform' : 'Built-in maps, as no key is set';
+  let isRefused = false;
+  const tell = (result: string) => {
+    if (!isRefused) status.textContent = `${platform}: ${result}`;
+  };
+  const refuse = () => {
+    tell('the key was refused');
+    isRefused = true;
+  };
   try {
-    await layer.loadMaps(settings);
-    Object.assign(window, { mapsLayer: layer });
-    const findings = await checkConformance(layer.maps(), host as HTMLElement);
+    tell('checking…');
+    const maps = await load(settings, refuse);
+    const findings = await checkConformance(maps, host as HTMLElement);
     for (const { check, fault } of findings) {
       const item = document.createElement('li');
       item.textContent = fault ? `${check}: ${fault}` : check;
@@ -27,8 +37,19 @@ export async function showMapsCheck(settings: MapsSettings): Promise<void> {
       list.append(item);
     }
     const faults = findings.filter(({ fault }) => fault).length;
-    status.textContent = faults ? `${faults} of ${findings.length} checks failed` : 'All is well';
+    tell(faults ? `${faults} of ${findings.length} checks failed` : 'all is well');
   } catch (error) {
-    status.textContent = `The maps could not be loaded: ${error}`;
+    tell(`no map. ${error}`);
   }
+}
+
+/** The screens do with the built-in maps where the hosted platform doesn't come. Here it has to. */
+async function load(settings: MapsSettings, refuse: () => void): Promise<layer.MapsPlatform> {
+  if (settings.mapsKey) {
+    hearRefusal(refuse);
+    return configuredPlatform(settings.mapsKey);
+  }
+  await layer.loadMaps(settings);
+  Object.assign(window, { mapsLayer: layer });
+  return layer.maps();
 }

@@ -1,4 +1,5 @@
 import type { MapsSettings } from '../../environments/environment.types';
+import { showMapsCheck } from './check-page';
 import { configuredPlatform } from './configured';
 
 const settings: MapsSettings = {
@@ -14,6 +15,13 @@ afterEach(() => {
   findScript()?.remove();
 });
 
+/** The platform's script arrives. */
+function arrive(script: object): void {
+  Object.assign(window, { google: { maps: script } });
+  const callback = new URL(findScript()!.src).searchParams.get('callback')!;
+  (window as unknown as Record<string, () => void>)[callback]();
+}
+
 it('tells the status of a failed route once, not also as an error', async () => {
   class DirectionsService {
     route(_: unknown, done: (result: null, status: string) => void): Promise<never> {
@@ -23,13 +31,59 @@ it('tells the status of a failed route once, not also as an error', async () => 
     }
   }
   const loading = configuredPlatform('secret-key');
-  Object.assign(window, { google: { maps: { DirectionsService, places: {} } } });
-  const callback = new URL(findScript()!.src).searchParams.get('callback')!;
-  (window as unknown as Record<string, () => void>)[callback]();
+  arrive({ DirectionsService, places: {} });
 
   const done = vi.fn();
   new (await loading).DirectionsService().route({} as never, done);
   expect(done).toHaveBeenCalledExactlyOnceWith(null, 'ZERO_RESULTS');
+});
+
+it('searches for a place under one token, up to the place that is chosen', async () => {
+  const billed: unknown[] = [];
+  const placeOf = (token: unknown) => ({
+    displayName: 'Depot',
+    fetchFields: async () => billed.push(token),
+  });
+  const loading = configuredPlatform('secret-key');
+  arrive({
+    places: {
+      AutocompleteSessionToken: class {},
+      AutocompleteSuggestion: {
+        fetchAutocompleteSuggestions: async ({ sessionToken }: { sessionToken: object }) => {
+          billed.push(sessionToken);
+          const toPlace = () => placeOf(sessionToken);
+          return {
+            suggestions: [{ placePrediction: { placeId: 'P1', text: { text: 'Depot' }, toPlace } }],
+          };
+        },
+      },
+      Place: function Place() {
+        return placeOf('no token');
+      },
+    },
+  });
+
+  const { places } = await loading;
+  await places.suggest('de');
+  const [{ id }] = await places.suggest('depot');
+  expect((await places.details(id)).name).toBe('Depot');
+  await places.suggest('school');
+  const [first, second, chosen, next] = billed;
+  expect([second, chosen]).toEqual([first, first]);
+  expect(chosen).toBe(first);
+  expect(next).not.toBe(first);
+});
+
+it('checks the hosted platform alone where there is a key, and hears that it is refused', async () => {
+  const checking = showMapsCheck(settings);
+  const status = document.querySelector('[role=status]')!;
+  findScript()!.dispatchEvent(new Event('error'));
+  await checking;
+  expect(status.textContent).toMatch(/^Hosted maps platform: no map/);
+
+  (window as unknown as { gm_authFailure(): void }).gm_authFailure();
+  expect(status.textContent).toBe('Hosted maps platform: the key was refused');
+  document.body.replaceChildren();
 });
 
 it('gives the script five seconds, then the embedded platform takes over', async () => {

@@ -20,7 +20,12 @@ interface Script extends Omit<MapsPlatform, 'places'> {
   };
 }
 interface Suggestion {
-  placePrediction?: { placeId: string; text: { text: string } };
+  placePrediction?: Prediction;
+}
+interface Prediction {
+  placeId: string;
+  text: { text: string };
+  toPlace(): PlaceRecord;
 }
 interface PlaceRecord {
   displayName?: string;
@@ -28,6 +33,11 @@ interface PlaceRecord {
   location?: NonNullable<Place['geometry']>['location'];
   viewport?: LatLngBounds;
   fetchFields(request: { fields: string[] }): Promise<unknown>;
+}
+
+/** Has somebody told that the platform refuses its key: it says so late, and its maps stay empty. */
+export function hearRefusal(tell: () => void): void {
+  Object.assign(window, { gm_authFailure: tell });
 }
 
 /** The configured platform's own script. Fails when it isn't there after five seconds. */
@@ -66,6 +76,8 @@ function directionsOf(script: Script): new () => DirectionsService {
 function placesOf({ places }: Script): MapsPlatform['places'] {
   // One token from the first letter to the chosen place: they count as one search.
   let sessionToken: object | undefined;
+  // A place made of its prediction knows the token; one made of its id is billed apart.
+  const predictions = new Map<string, Prediction>();
   return {
     async suggest(input, near) {
       sessionToken ??= new places.AutocompleteSessionToken();
@@ -74,16 +86,19 @@ function placesOf({ places }: Script): MapsPlatform['places'] {
         sessionToken,
         locationBias: near,
       });
-      return suggestions.flatMap(({ placePrediction: found }) =>
-        found ? [{ id: found.placeId, text: found.text.text }] : [],
-      );
+      return suggestions.flatMap(({ placePrediction: found }) => {
+        if (!found) return [];
+        predictions.set(found.placeId, found);
+        return [{ id: found.placeId, text: found.text.text }];
+      });
     },
     async details(id) {
-      const place = new places.Place({ id });
+      const place = predictions.get(id)?.toPlace() ?? new places.Place({ id });
       await place.fetchFields({
         fields: ['displayName', 'formattedAddress', 'location', 'viewport'],
       });
       sessionToken = undefined;
+      predictions.clear();
       const { displayName, formattedAddress, location, viewport } = place;
       return {
         name: displayName ?? '',

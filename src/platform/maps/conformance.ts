@@ -7,6 +7,8 @@ export interface Finding {
 }
 
 const HOME = { lat: 28.42, lng: 77.04 };
+/** Nothing that a platform is asked here takes this long. */
+const PATIENCE_MS = 10_000;
 const WORDS = ['OK', 'NOT_FOUND', 'ZERO_RESULTS', 'UNKNOWN_ERROR'];
 
 /**
@@ -15,11 +17,11 @@ const WORDS = ['OK', 'NOT_FOUND', 'ZERO_RESULTS', 'UNKNOWN_ERROR'];
  */
 export async function checkConformance(g: MapsPlatform, host: HTMLElement): Promise<Finding[]> {
   const map = new g.Map(host, { center: HOME, zoom: 12, disableDefaultUI: true });
-  await heard(map, 'idle');
+  await inTime(heard(map, 'idle'));
   const findings: Finding[] = [];
   for (const [check, run] of Object.entries(CHECKS)) {
     try {
-      await run(g, map);
+      await inTime(run(g, map));
       findings.push({ check });
     } catch (error) {
       findings.push({ check, fault: error instanceof Error ? error.message : String(error) });
@@ -165,6 +167,13 @@ function boxOf(g: MapsPlatform, ...corners: Pos[]): LatLngBounds {
 }
 
 const settled = () => new Promise((done) => setTimeout(done, 300));
+
+function inTime(check: Promise<void> | void): Promise<void> {
+  return new Promise((done, failed) => {
+    setTimeout(() => failed(new Error('No answer')), PATIENCE_MS);
+    Promise.resolve(check).then(done, failed);
+  });
+}
 
 function heard(map: GeoMap, name: string): Promise<void> {
   return new Promise((done) => {

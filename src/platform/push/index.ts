@@ -25,14 +25,20 @@ export function listenForPush({ build, push }: Environment, listener: PushListen
     message: (message) => isListening && listener.message(message),
   };
   let stop: (() => void) | undefined;
-  try {
-    if (build === 'app') phonePush(whileListening);
-    else if (push) stop = webPush(push, whileListening);
-  } catch (error) {
-    console.warn('An error occurred while retrieving token. ', error);
-  }
+  const start = () => {
+    try {
+      if (build === 'app') phonePush(whileListening);
+      else if (push) stop = webPush(push, whileListening);
+    } catch (error) {
+      console.warn('An error occurred while retrieving token. ', error);
+    }
+  };
+  // The phone has its plugins by then. Whoever listens later than that hears it at once.
+  if (build === 'app') document.addEventListener('deviceready', start);
+  else start();
   return () => {
     isListening = false;
+    document.removeEventListener('deviceready', start);
     stop?.();
   };
 }

@@ -9,10 +9,11 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('hears nothing of the phone once it has stopped', () => {
+it('hears the phone from when it is ready until it has stopped', () => {
   const plugin = { grantPermission: vi.fn(), getToken: vi.fn(), onNotificationOpen: vi.fn() };
-  window.pushPlugin = plugin;
   const stop = listenForPush(phone, listener);
+  window.pushPlugin = plugin;
+  document.dispatchEvent(new Event('deviceready'));
   const [[tell]] = plugin.getToken.mock.calls;
   const [[open]] = plugin.onNotificationOpen.mock.calls;
 
@@ -28,7 +29,9 @@ it.each([phone, { ...environment, push: { applicationServerKey: 'K' } }])(
   'leaves the application alone where the device has no push service: build "$build"',
   (settings) => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
-    expect(() => listenForPush(settings, listener)()).not.toThrow();
+    const stop = listenForPush(settings, listener);
+    document.dispatchEvent(new Event('deviceready'));
+    stop();
     expect(warn).toHaveBeenCalledOnce();
   },
 );
