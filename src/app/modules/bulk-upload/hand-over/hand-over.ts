@@ -27,7 +27,8 @@ export function move(
   from: readonly VehicleRecord[],
   to: readonly VehicleRecord[],
 ): { from: VehicleRecord[]; to: VehicleRecord[] } {
-  const isPicked = ({ vehicleId }: VehicleRecord) => picked.includes(vehicleId!);
+  const ids = new Set(picked);
+  const isPicked = ({ vehicleId }: VehicleRecord) => ids.has(vehicleId!);
   return {
     from: from.filter((vehicle) => !isPicked(vehicle)),
     to: [...from.filter(isPicked).reverse(), ...to],

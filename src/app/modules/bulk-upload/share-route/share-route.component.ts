@@ -140,10 +140,10 @@ export class ShareRouteComponent {
   }
 
   protected shareVehicleRoute(): void {
-    const before = this.mapped.value()?.ids ?? [];
-    const now = this.mapped.value() ? this.selected.value : [];
-    const mapUserIds = now.filter((id) => !before.includes(id));
-    const unmapUserIds = before.filter((id) => !now.includes(id));
+    const before = new Set(this.mapped.value()?.ids);
+    const now = new Set(this.mapped.value() && this.selected.value);
+    const mapUserIds = [...now].filter((id) => !before.has(id));
+    const unmapUserIds = [...before].filter((id) => !now.has(id));
     if (!mapUserIds.length && !unmapUserIds.length) {
       this.toasts.uiWarn({ summary: 'Warning', detail: 'No change in mapping' });
       return;

@@ -24,10 +24,7 @@ import type { Choice } from './choice';
       (blur)="touched()"
     >
       @for (choice of choices(); track choice.value) {
-        <option
-          [selected]="picked().includes(choice.value)"
-          [disabled]="choice.isDisabled ?? false"
-        >
+        <option [selected]="picked().has(choice.value)" [disabled]="choice.isDisabled ?? false">
           {{ choice.label }}
         </option>
       }
@@ -62,12 +59,12 @@ export class ListBoxComponent extends FormField<unknown[]> {
   /** Lines in view. */
   readonly size = input(5);
 
-  protected readonly picked = signal<unknown[]>([]);
+  protected readonly picked = signal(new Set<unknown>());
   /** Place of the line that was clicked last. */
   private clicked = 0;
 
   writeValue(value: unknown): void {
-    this.picked.set(Array.isArray(value) ? value : []);
+    this.picked.set(new Set(Array.isArray(value) ? value : []));
   }
 
   /**
@@ -90,8 +87,10 @@ export class ListBoxComponent extends FormField<unknown[]> {
   }
 
   protected change(list: HTMLSelectElement): void {
-    const picked = this.choices().filter((_, index) => list.options[index].selected);
-    this.picked.set(picked.map(({ value }) => value));
-    this.emit(this.picked());
+    const picked = this.choices()
+      .filter((_, index) => list.options[index].selected)
+      .map(({ value }) => value);
+    this.picked.set(new Set(picked));
+    this.emit(picked);
   }
 }

@@ -9,6 +9,7 @@ import {
   inject,
   input,
   signal,
+  viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import {
@@ -58,6 +59,12 @@ export class SearchSelectComponent extends FormField<unknown> {
   protected readonly value = signal<unknown>(null);
   protected readonly lines = computed(() => linesOf(this.choices()));
   protected readonly isLong = computed(() => this.lines().length > DRAWN_AT_ONCE);
+  private readonly select = viewChild.required(NgSelectComponent);
+
+  constructor() {
+    super();
+    afterNextRender(() => findAtOnce(this.select().itemsList));
+  }
 
   writeValue(value: unknown): void {
     this.value.set(this.multiple() && !Array.isArray(value) ? [] : value === '' ? null : value);
@@ -88,6 +95,22 @@ export class SearchSelectComponent extends FormField<unknown> {
 
   protected readonly holds = (typed: string, { findBy }: Line): boolean =>
     findBy.includes(typed.toLowerCase());
+}
+
+/**
+ * By itself it looks through all lines for each value that is chosen: with 20,000 of them the page
+ * stands still for seconds.
+ */
+function findAtOnce(list: NgSelectComponent['itemsList']): void {
+  let lines: typeof list.items = [];
+  let byValue = new Map<unknown, (typeof lines)[number]>();
+  list.findItem = (value) => {
+    if (lines !== list.items) {
+      lines = list.items;
+      byValue = new Map(lines.map((line) => [(line.value as Line).value, line]));
+    }
+    return byValue.get(value)!;
+  };
 }
 
 function linesOf(choices: readonly Choice[]): Line[] {
