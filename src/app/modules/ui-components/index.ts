@@ -47,6 +47,7 @@ export { type PagedList, pagedList } from './paged-list/paged-list';
 export { PagedListComponent } from './paged-list/paged-list.component';
 export { wholeList } from './paged-list/whole-list';
 export { PageOpenerService } from './page-opener.service';
+export { inPages } from './pager/in-pages';
 export { PagerComponent } from './pager/pager.component';
 export { PhoneFieldComponent } from './phone-field/phone-field.component';
 export { type PhoneNumber, joinPhone, splitPhone } from './phone-field/phone-number';

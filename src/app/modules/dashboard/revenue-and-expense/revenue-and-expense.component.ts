@@ -1,10 +1,10 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 
 import type { BillingEarning, BillingExpense } from '../../../entity';
 import { nameOf } from '../../../utils';
 import { DashboardManagerService } from '../../backend/services';
-import { PagerComponent, ShowAuthedDirective, latest } from '../../ui-components';
+import { PagerComponent, ShowAuthedDirective, inPages, latest } from '../../ui-components';
 import { orZeros } from '../or-zeros';
 
 const NO_EXPENSE: BillingExpense = {
@@ -30,13 +30,7 @@ export class RevenueAndExpenseComponent {
   protected readonly summary = latest(() => this.client.fetchBillingSummary());
   // Without a forecast the figures are zeros.
   protected readonly earning = computed(() => this.summary.value()?.earning ?? []);
-  /** Thousands of clients would hold up the page each time it opens. */
-  protected readonly pageSize = 100;
-  protected readonly page = signal(1);
-  protected readonly start = computed(() => (this.page() - 1) * this.pageSize);
-  protected readonly shown = computed(() =>
-    this.earning().slice(this.start(), this.start() + this.pageSize),
-  );
+  protected readonly clients = inPages(this.earning, 100);
   protected readonly expense = computed(() => orZeros(NO_EXPENSE, this.summary.value()?.expense));
   protected readonly totalBill = computed(() => {
     const sum = (key: 'totalDevice' | 'activeDevice' | 'bill') => sumOf(this.earning(), key);

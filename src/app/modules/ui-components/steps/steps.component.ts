@@ -1,8 +1,17 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { NgbTooltip } from '@ng-bootstrap/ng-bootstrap/tooltip';
 
 import type { Id, StateHandOver } from '../../../entity';
 import { StateDataResolverService } from '../../../utils/view-state';
+import { inPages } from '../pager/in-pages';
+import { PagerComponent } from '../pager/pager.component';
 
 /** A route on the stop-arrival board. */
 export interface RouteArrivals {
@@ -30,16 +39,22 @@ const ARRIVALS: Partial<Record<string, { word: string; icon: string }>> = {
 /** The stop-arrival board: for each route a button and its stops in a row. */
 @Component({
   selector: 'vk-steps',
-  imports: [NgbTooltip],
+  imports: [NgbTooltip, PagerComponent],
   templateUrl: './steps.component.html',
   styleUrl: './steps.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StepsComponent {
   private readonly resolver = inject(StateDataResolverService);
+  protected readonly board = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** By route id. */
   readonly resultList = input.required<ReadonlyMap<Id, RouteArrivals>>();
+
+  protected readonly routes = inPages(
+    computed(() => [...this.resultList()]),
+    50,
+  );
 
   goToLiveTracking(routeId: Id): void {
     const handOver = this.resultList().get(routeId)?.stateData;
