@@ -152,6 +152,21 @@ test('a machine with a wrong clock follows vehicles, or is told of it', async ({
   );
 });
 
+test('one connection lasts after the machine slept or its clock was set', async ({ page }) => {
+  // The workers that start then reckon from another time than the page.
+  await page.addInitScript(() => {
+    const origin = performance.timeOrigin - 8 * 3_600_000;
+    Object.defineProperty(performance, 'timeOrigin', { value: origin });
+  });
+  await page.reload();
+  const opened = page.waitForEvent('websocket');
+  await followMoving(page);
+  const connection = await opened;
+  const start = await place(page);
+  await expect.poll(() => place(page)).not.toBe(start);
+  expect(connection.isClosed()).toBe(false);
+});
+
 test('says that no live positions come, and goes on once they do', async ({ page, server }) => {
   await server.answer({ path: '/api/prod/users/keys', data: { records: [] } });
   await followMoving(page);

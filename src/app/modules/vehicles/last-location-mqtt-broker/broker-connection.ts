@@ -106,6 +106,11 @@ export class BrokerConnection {
       clientId: String(Date.now()),
       queueQoSZero: false,
       keepalive: KEEPALIVE_S,
+      // The library's own choice holds the clock of a worker against the page's. They differ once the
+      // machine slept or its clock was set, and each new connection would be given up at once.
+      // Hidden pages keep this pace too: each answer of the broker begins it anew, and browsers slow
+      // down the timers that go on by themselves.
+      timerVariant: 'native',
       reconnectPeriod: FIRST_WAIT_MS,
       resubscribe: false,
       transformWsUrl: () => brokerUrl(environment.broker, credential, new Date(serverNow())),
