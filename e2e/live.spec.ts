@@ -1,4 +1,4 @@
-import { type Page, expect, test } from './test';
+import { type Page, expect, moveClock, test } from './test';
 
 const list = (page: Page) => page.locator('vk-vehicle-tile');
 const live = (page: Page) => page.getByRole('dialog', { name: 'Live tracking' });
@@ -165,6 +165,27 @@ test('one connection lasts after the machine slept or its clock was set', async 
   const start = await place(page);
   await expect.poll(() => place(page)).not.toBe(start);
   expect(connection.isClosed()).toBe(false);
+});
+
+test('a clock that is set makes no new position look old, a sleep does', async ({ page }) => {
+  let isOnline = true;
+  await page.route('/', async (route) => {
+    // An answer would tell at once which of the two it was.
+    if (route.request().method() !== 'HEAD') await route.fallback();
+    else if (!isOnline) await route.abort();
+  });
+  const row = page.locator('li', { hasText: await followMoving(page) });
+  const start = await place(page);
+  await expect.poll(() => place(page)).not.toBe(start);
+  await page.evaluate(moveClock, 3_600_000);
+  const next = await place(page);
+  await expect.poll(() => place(page)).not.toBe(next);
+  await expect(row).not.toHaveClass(/stopped/);
+  await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
+
+  isOnline = false;
+  await page.evaluate(moveClock, 3_600_000);
+  await expect(live(page).getByText(/\(s\) ago/)).toBeVisible();
 });
 
 test('says that no live positions come, and goes on once they do', async ({ page, server }) => {

@@ -13,7 +13,7 @@ export type { Page };
 const START = new Date(process.env['TOWN_TIME'] ?? '2026-12-16T17:00');
 
 /** Puts the clock ahead and lets it run on. Timers keep their pace. */
-function moveClock(ms: number): void {
+export function moveClock(ms: number): void {
   globalThis.Date = new Proxy(Date, {
     construct: (date, args, target) =>
       Reflect.construct(date, args.length ? args : [date.now() + ms], target),

@@ -1,8 +1,11 @@
-import { DestroyRef, Injectable, type Signal, inject, signal } from '@angular/core';
+import { Injectable, type Signal, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { interval, merge } from 'rxjs';
 
-import { serverNow } from './server-time';
+import type { EpochMs } from '../entity';
+import { serverNow, serverTimeCorrected } from './server-time';
 
-const MINUTE_MS = 60_000;
+const TICK_MS = 10_000;
 
 /** The first instant of a day, or of another so many days later. Where clocks change it isn't 00:00. */
 export function startOfDay(day: Date, daysLater = 0): Date {
@@ -14,20 +17,27 @@ export function endOfDay(day: Date): Date {
   return new Date(startOfDay(day, 1).getTime() - 1);
 }
 
-const dayNow = () => startOfDay(new Date(serverNow()));
-
 @Injectable({ providedIn: 'root' })
-class Calendar {
-  readonly today = signal(dayNow(), { equal: (a, b) => +a === +b });
+class Clock {
+  readonly now = signal(serverNow());
+  readonly today = computed(() => startOfDay(new Date(this.now())), {
+    equal: (a, b) => +a === +b,
+  });
 
   constructor() {
     // A timer for midnight would come late on a computer that slept.
-    const clock = setInterval(() => this.today.set(dayNow()), MINUTE_MS);
-    inject(DestroyRef).onDestroy(() => clearInterval(clock));
+    merge(interval(TICK_MS), serverTimeCorrected)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.now.set(serverNow()));
   }
+}
+
+/** The time that it is, a few seconds old at most: for ages that are on show. */
+export function timeNow(): Signal<EpochMs> {
+  return inject(Clock).now;
 }
 
 /** The day that it is, also on a page that stays open over midnight. */
 export function today(): Signal<Date> {
-  return inject(Calendar).today;
+  return inject(Clock).today;
 }

@@ -102,7 +102,5 @@ describe('time ago', () => {
     vi.advanceTimersByTime(5 * MINUTE);
     fixture.detectChanges();
     expect(fixture.nativeElement.textContent.trim()).toBe('5 minute(s) ago');
-    fixture.destroy();
-    expect(vi.getTimerCount()).toBe(0);
   });
 });

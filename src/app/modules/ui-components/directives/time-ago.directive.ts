@@ -1,15 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
 import type { NumberText } from '../../../entity';
-import { serverNow, toNumber } from '../../../utils';
+import { timeNow, toNumber } from '../../../utils';
 import { timeAgo } from './time-ago';
 
 /** Says how long ago a time was, and keeps that up to date: `<span [vkTimeAgo]="serverTime">`. */
@@ -28,11 +20,6 @@ export class TimeAgoDirective {
   /** Milliseconds since the epoch. */
   readonly vkTimeAgo = input.required<NumberText | null | undefined>();
 
-  private readonly now = signal(serverNow());
+  private readonly now = timeNow();
   protected readonly text = computed(() => timeAgo(this.now() - toNumber(this.vkTimeAgo())));
-
-  constructor() {
-    const timer = setInterval(() => this.now.set(serverNow()), 10_000);
-    inject(DestroyRef).onDestroy(() => clearInterval(timer));
-  }
 }

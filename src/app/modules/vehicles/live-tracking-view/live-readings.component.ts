@@ -1,16 +1,8 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  computed,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
 import type { VehicleRecord } from '../../../entity';
-import { serverNow } from '../../../utils';
+import { timeNow } from '../../../utils';
 import { listStatus, movingStatus } from '../../tracker/vehicle-state';
 import { KontsToKmphPipe } from '../../ui-components/pipes/konts-to-kmph.pipe';
 import { TimeAgoDirective } from '../../ui-components/directives/time-ago.directive';
@@ -34,7 +26,7 @@ export class LiveReadingsComponent {
   /** As the picture on the map has it. */
   private readonly status = computed(() => movingStatus(reading(this.last()?.speedKPH)));
   protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
-  private readonly now = signal(serverNow());
+  private readonly now = timeNow();
   /** A vehicle that fell silent on its way may stand by now. */
   protected readonly isOld = computed(
     () =>
@@ -48,11 +40,6 @@ export class LiveReadingsComponent {
   );
   protected readonly lookup = addressLookup();
   protected readonly reading = reading;
-
-  constructor() {
-    const timer = setInterval(() => this.now.set(serverNow()), 10_000);
-    inject(DestroyRef).onDestroy(() => clearInterval(timer));
-  }
 
   protected resolveAddress(): void {
     const last = this.last();
