@@ -311,6 +311,9 @@ test('a day without a trip, or a refused one, never replays another day', async 
     await live(page).getByRole('button', { name: 'Previous month' }).click();
     await live(page).locator('ngb-datepicker [ngbDatepickerDayView]').nth(8).click();
     await expect(live(page).getByText(text)).toBeVisible();
+    const [asked] = (await server.requests('GET', trips.path)).slice(-1);
+    // Midnight is the day before where the service reckons west of here.
+    expect(new Date(Number(asked!.query['date'])).getHours()).toBe(12);
     await expect(live(page).getByRole('button', { name: 'Play' })).toBeHidden();
     await expect(live(page).locator('.trip-dot')).toHaveCount(0);
     await live(page).getByRole('button', { name: 'Live Traking' }).click();

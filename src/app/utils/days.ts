@@ -17,6 +17,11 @@ export function endOfDay(day: Date): Date {
   return new Date(startOfDay(day, 1).getTime() - 1);
 }
 
+/** One instant that names a day, also to a server that reckons in another zone. */
+export function noonOf(day: Date): Date {
+  return new Date(day.getFullYear(), day.getMonth(), day.getDate(), 12);
+}
+
 @Injectable({ providedIn: 'root' })
 class Clock {
   readonly now = signal(serverNow());

@@ -15,7 +15,7 @@ export { ApplicationMapManagerService } from './application-map-manager.service'
 export { copyText } from './copy-text';
 export { closedByBack } from './closed-by-back';
 export { Commands } from './commands';
-export { endOfDay, startOfDay, timeNow, today } from './days';
+export { endOfDay, noonOf, startOfDay, timeNow, today } from './days';
 export { enableBeforeEnter } from './enable-before-enter';
 export { ExceptionUtil } from './exception-util';
 export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from './focus-place';

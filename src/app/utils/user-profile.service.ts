@@ -11,10 +11,17 @@ export class UserProfileService {
   /** It could not be read: nobody waits for it in vain. */
   readonly isMissing = signal(false);
 
+  /** An answer without one changes nothing. */
   setProfile(profile: UserProfile | null): void {
+    if (!profile) return;
     this.isMissing.set(false);
-    if (profile) this.profile.set(profile);
-    else this.profile.forget();
+    this.profile.set(profile);
+  }
+
+  /** The next one is on its way. */
+  forget(): void {
+    this.isMissing.set(false);
+    this.profile.forget();
   }
 
   /** A known profile comes right after the caller's turn. */

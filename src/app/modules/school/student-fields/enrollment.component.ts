@@ -15,6 +15,7 @@ import { DateFieldComponent, FieldComponent, twoYears } from '../../ui-component
     <vk-field required label="Enrollment Date" [hints]="hints()">
       <vk-date-field
         formControlName="enrollmentDate"
+        instant="noon"
         [min]="min()"
         [max]="today()"
         [firstYear]="2016"

@@ -11,7 +11,7 @@ import {
 import { FormsModule, type ValidationErrors } from '@angular/forms';
 import { NgbDatepicker, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 
-import { endOfDay, serverNow, startOfDay, today } from '../../../utils';
+import { endOfDay, noonOf, serverNow, startOfDay, today } from '../../../utils';
 import { asFormField } from '../form-field';
 import { TypedField } from '../typed-field/typed-field';
 import { TypedFieldComponent } from '../typed-field/typed-field.component';
@@ -19,6 +19,8 @@ import { dateText, readDate, readTime } from './date-text';
 
 const EXAMPLE = '24/12/2026';
 const EXAMPLE_TIME = `${EXAMPLE} 14:30`;
+
+const INSTANTS = { first: startOfDay, noon: noonOf, last: endOfDay };
 
 /**
  * A date, picked in a calendar with month and year lists or typed. The control holds a `Date`, or
@@ -34,8 +36,8 @@ const EXAMPLE_TIME = `${EXAMPLE} 14:30`;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DateFieldComponent extends TypedField<Date> {
-  /** A picked day means its first instant, or its last. */
-  readonly instant = input<'first' | 'last'>('first');
+  /** A picked day means its first instant, or its last; where it is sent alone, its noon. */
+  readonly instant = input<keyof typeof INSTANTS>('first');
   /** With a 24-hour clock: a picked day keeps the time of day. */
   readonly time = input(false, { transform: booleanAttribute });
   readonly min = input<Date | null>();
@@ -124,7 +126,7 @@ export class DateFieldComponent extends TypedField<Date> {
   protected read(text: string): Date | null {
     const typed = readDate(text);
     const hasTime = /\d:\d\d$/.test(text.trim());
-    return typed && !(this.time() && hasTime) ? this.atEdge(typed) : typed;
+    return typed && !(this.time() && hasTime) ? this.instantOf(typed) : typed;
   }
 
   protected write(date: Date): string {
@@ -134,12 +136,12 @@ export class DateFieldComponent extends TypedField<Date> {
   protected pick({ year, month, day }: NgbDateStruct): void {
     const picked = new Date(year, month - 1, day);
     if (this.time()) {
-      const first = this.instant() === 'last' ? this.atEdge(picked) : new Date(serverNow());
+      const first = this.instant() === 'last' ? this.instantOf(picked) : new Date(serverNow());
       const kept = this.value() ?? first;
       picked.setHours(kept.getHours(), kept.getMinutes());
       this.change(picked);
     } else {
-      this.change(this.atEdge(picked));
+      this.change(this.instantOf(picked));
     }
   }
 
@@ -154,8 +156,8 @@ export class DateFieldComponent extends TypedField<Date> {
     field.value = this.clock();
   }
 
-  private atEdge(day: Date): Date {
-    return this.instant() === 'last' ? endOfDay(day) : startOfDay(day);
+  private instantOf(day: Date): Date {
+    return INSTANTS[this.instant()](day);
   }
 }
 
