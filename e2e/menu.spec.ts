@@ -203,6 +203,18 @@ test('ends an act-as session with its window', async ({ page, signIn }) => {
   expect(await token(page)).toBe(own);
 });
 
+test('an empty profile is one that could not be loaded', async ({ page, signIn, server }) => {
+  await server.answer({ path: '/api/prod/users/profile', data: null });
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  await page.getByRole('button', { name: 'My Profile' }).click();
+  const profile = page.getByRole('dialog', { name: 'My Profile' });
+  await expect(profile.getByText('Your profile could not be loaded.')).toBeVisible();
+  await server.answerNormally();
+  await profile.getByRole('button', { name: 'Try again' }).click();
+  await expect(profile.getByLabel('Email')).toHaveValue('meera@marigold.example');
+});
+
 test('asks a user without a name for one', async ({ page, signIn, server }) => {
   await server.answer({ path: '/api/prod/users/profile', code: 200, data: { userid: 1 } });
   await signIn('meera');

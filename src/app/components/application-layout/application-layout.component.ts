@@ -29,7 +29,11 @@ import { environment } from '../../../environments/environment';
 import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
 import type { Id } from '../../entity';
-import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
+import {
+  ApplicationBackendService,
+  UserManagementService,
+  requireAnswer,
+} from '../../modules/backend/services';
 import { FooterComponent } from '../../modules/common/footer/footer.component';
 import { UrlModifierPipe } from '../../modules/common/pipes/url-modifier.pipe';
 import { ToolbarUtil } from '../../modules/common/services/toolbar-util';
@@ -140,7 +144,7 @@ export class ApplicationLayoutComponent {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => this.follow(event));
-    this.profiles.setProfile(null);
+    this.profiles.forget();
     // Whoever has read it: a screen may have been luckier.
     this.profiles
       .getProfile()
@@ -236,7 +240,7 @@ export class ApplicationLayoutComponent {
   }
 
   private load<T>(asset: Asset, request: Observable<T>, take: (answer: T) => void): void {
-    request.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
+    request.pipe(requireAnswer, takeUntilDestroyed(this.destroyRef)).subscribe({
       next: take,
       error: (error) => {
         this.missing.update((missing) => [...missing, asset]);

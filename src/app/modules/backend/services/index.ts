@@ -22,5 +22,6 @@ export { fill } from './fill';
 export { onStored } from './on-stored';
 export { PlainHttpClient } from './plain-http-client';
 export { provideRestLayer } from './provide-rest-layer';
+export { requireAnswer } from './require-answer';
 export { terminateSession } from './session-end';
 export { soundLocation, soundVehicle } from './sound-vehicle';

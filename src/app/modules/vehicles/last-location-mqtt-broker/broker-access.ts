@@ -11,7 +11,6 @@ import {
   type Observable,
   Subject,
   defer,
-  filter,
   forkJoin,
   fromEvent,
   map,
@@ -19,14 +18,17 @@ import {
   retry,
   take,
   tap,
-  throwIfEmpty,
   timer,
 } from 'rxjs';
 
 import { isCodeMissing } from '../../../../platform/missing-code';
 import type { MqttCredential } from '../../../entity';
 import { startAnew } from '../../../utils';
-import { ApplicationBackendService, VehicleManagerService } from '../../backend/services';
+import {
+  ApplicationBackendService,
+  VehicleManagerService,
+  requireAnswer,
+} from '../../backend/services';
 import { type Connect, LOAD_MQTT } from './mqtt';
 
 /** After a refused request, twice as long after each further one. */
@@ -85,9 +87,7 @@ export class BrokerAccess {
     const credentials = defer(() => this.backend.authorizeMQTT({ Topic: topic() })).pipe(
       // Nothing else reads the answer: without a record it is no answer.
       map((answer) => answer?.records?.[0]),
-      filter((credential) => credential !== undefined),
-      // It gave no reason that a toast could tell.
-      throwIfEmpty(() => null),
+      requireAnswer,
     );
     const library = defer(() => this.loadMqtt());
     return this.untilGranted(forkJoin([credentials, library]), this.isKeyRefused, isNeeded);
