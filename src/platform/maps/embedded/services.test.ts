@@ -56,6 +56,8 @@ it('asks for directions through all places in order, and drops points that repea
 it.each([
   { code: 200, body: { status: 'NOT_FOUND', routes: [] }, status: 'NOT_FOUND' },
   { code: 502, body: {}, status: 'UNKNOWN_ERROR' },
+  { code: 200, body: {}, status: 'UNKNOWN_ERROR' },
+  { code: 200, body: { status: 'OK' }, status: 'UNKNOWN_ERROR' },
 ])('tells why there are no directions: $status', async ({ code, body, status }) => {
   answer(code, body);
   expect(await route()).toEqual({ status });

@@ -11,6 +11,8 @@ export class WebServices {
   }
 }
 
+const UNKNOWN = 'UNKNOWN_ERROR';
+
 interface DirectionsAnswer {
   status: string;
   routes: {
@@ -28,13 +30,16 @@ export function directionsServiceOf(services: WebServices): new () => Directions
         ['to', placeText(request.destination)],
         ['mode', request.travelMode],
       ];
-      services.get<DirectionsAnswer>('directions', query).then(
-        ({ status, routes }) => {
-          if (status === 'OK') done({ request, routes: routes.map(toRoute) } as Directions, status);
-          else done(null, status);
-        },
-        () => done(null, 'UNKNOWN_ERROR'),
-      );
+      services
+        .get<DirectionsAnswer>('directions', query)
+        .then(({ status, routes }): Parameters<typeof done> =>
+          status === 'OK'
+            ? [{ request, routes: routes.map(toRoute) } as Directions, status]
+            : [null, status || UNKNOWN],
+        )
+        // Not reached, or not to be understood.
+        .catch((): Parameters<typeof done> => [null, UNKNOWN])
+        .then((answer) => done(...answer));
     }
   };
 }

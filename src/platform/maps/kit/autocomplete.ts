@@ -159,10 +159,10 @@ export class Autocomplete extends Events {
     this.choosing = false;
     const choice = ++this.choices;
     // Without details the place is no more than its name, as after Enter.
-    const place = await maps()
+    const details = await maps()
       .places.details(id)
-      .catch(() => ({ name: text }));
-    if (choice === this.choices) this.settle(place);
+      .catch(() => null);
+    if (choice === this.choices) this.settle({ name: text, ...details });
   }
 
   private settle(place: Place): void {
