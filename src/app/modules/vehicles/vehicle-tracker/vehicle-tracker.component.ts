@@ -1,4 +1,4 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { tap } from 'rxjs';
 
@@ -8,12 +8,13 @@ import { StateDataResolverService } from '../../../utils/view-state';
 import { VehicleManagerService } from '../../backend/services';
 import { ToolbarUtil } from '../../common';
 import { GoogleMapComponent, Vehicle, trackerStatus } from '../../tracker';
-import { latest } from '../../ui-components';
+import { latest, timeText } from '../../ui-components';
+import { reading } from '../readings';
 
 /** Where a single vehicle was last heard of. */
 @Component({
   selector: 'vk-vehicle-tracker',
-  imports: [DatePipe, DecimalPipe, GoogleMapComponent],
+  imports: [DecimalPipe, GoogleMapComponent],
   templateUrl: './vehicle-tracker.component.html',
   styleUrl: './vehicle-tracker.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -21,6 +22,8 @@ import { latest } from '../../ui-components';
 export class VehicleTrackerComponent {
   private readonly vehicles = inject(VehicleManagerService);
 
+  protected readonly reading = reading;
+  protected readonly timeText = timeText;
   protected readonly location = latest((vehicleId: Id) =>
     this.vehicles
       .fetchVehicleLastKnownLocation(vehicleId)
