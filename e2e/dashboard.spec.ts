@@ -76,6 +76,24 @@ test('shows zeros for what could not be read, and looks again after two minutes'
   expect(await server.requests('GET', STATUS)).toHaveLength(2);
 });
 
+test('one odd tariff costs neither the other cells nor the totals', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const rows = [{ tariff: 'free', bill: 0 }, { tariff: {} }, { tariff: 150, bill: '1500' }];
+  await server.answer({ path: BILLING, data: { earning: rows, expense: { totalbill: 900 } } });
+  await server.answer({ path: STATUS, data: { no_status: '2', never_data: '3' } });
+  await signIn('meera');
+  await page.goto('/#/app/dashboard');
+  const line = (nth: number) => page.getByRole('row').nth(nth);
+  await expect(line(1)).toContainText('₹ free');
+  await expect(line(3)).toContainText('₹ 150.00');
+  await expect(line(4)).toContainText('₹ 1500');
+  await expect(page.getByText('₹ 900')).toHaveCount(2);
+  await expect(page.getByRole('img', { name: 'Vehicles:' })).toHaveAccessibleName(/No Data 5$/);
+});
+
 test('acts as users in windows of their own; one that ends or is blocked leaves no session', async ({
   page,
   context,
@@ -125,6 +143,16 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
   await expect(unable).toBeVisible();
   await expect.poll(() => context.pages()).toEqual([page, kabir]);
   await page.getByRole('button', { name: 'Close' }).last().click();
+
+  // Who closes the window himself is told nothing of blocked ones.
+  await server.answer({ path: '/iam/prod/session/actas', times: 1, delayMs: 500 });
+  const waiting = context.waitForEvent('page');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await (await waiting).close();
+  await expect(unable).toBeVisible();
+  await expect(page.getByRole('dialog', { name: 'Alert' })).toBeHidden();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+
   await page.evaluate(() => (window.open = () => null));
   await page.getByRole('button', { name: 'Submit' }).click();
   const blocked = page.getByRole('dialog', { name: 'Alert' });

@@ -24,7 +24,8 @@ export { vehicleList } from './choices/vehicle-list';
 export { VehicleSelectComponent } from './choices/vehicle-select.component';
 export { ChartComponent } from './chart/chart.component';
 export type { ChartOption } from './chart/drawn-chart.component';
-export type { Column } from './data-table/column';
+export { textOf } from './data-table/cell';
+export { type Column, cellOf } from './data-table/column';
 export {
   CellDirective,
   DataTableComponent,

@@ -42,7 +42,9 @@ export class PageOpenerService {
       return request.pipe(
         concatMap((address) => {
           if (!this.isPage(address)) return EMPTY;
-          if (!page || page.closed) return this.offer(address);
+          if (!page) return this.offer(address);
+          // Its user closed it, and wants no other.
+          if (page.closed) return EMPTY;
           isShown = true;
           page.opener = null;
           page.location.replace(address);

@@ -1,6 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
+import type { NumberText } from '../../../entity';
 import { ChartComponent, type ChartOption } from '../../ui-components';
+
+/** A count may come as a text, and texts would be joined. */
+const toCount = (count: NumberText) => Number(count) || 0;
 
 /** The fleet as a donut, by the state of its vehicles. */
 @Component({
@@ -20,11 +24,11 @@ import { ChartComponent, type ChartOption } from '../../ui-components';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LiveStatusChartComponent {
-  readonly running = input.required<number>();
-  readonly stopped = input.required<number>();
-  readonly idle = input.required<number>();
-  readonly noData = input.required<number>();
-  readonly neverData = input.required<number>();
+  readonly running = input.required({ transform: toCount });
+  readonly stopped = input.required({ transform: toCount });
+  readonly idle = input.required({ transform: toCount });
+  readonly noData = input.required({ transform: toCount });
+  readonly neverData = input.required({ transform: toCount });
 
   private readonly slices = computed(() => [
     { name: 'Running', value: this.running(), itemStyle: { color: '#518811' } },

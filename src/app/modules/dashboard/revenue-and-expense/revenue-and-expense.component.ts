@@ -1,10 +1,16 @@
-import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 
-import type { BillingEarning, BillingExpense } from '../../../entity';
+import type { BillingEarning, BillingExpense, NumberText } from '../../../entity';
 import { nameOf } from '../../../utils';
 import { DashboardManagerService } from '../../backend/services';
-import { PagerComponent, ShowAuthedDirective, inPages, latest } from '../../ui-components';
+import {
+  PagerComponent,
+  ShowAuthedDirective,
+  cellOf,
+  inPages,
+  latest,
+  textOf,
+} from '../../ui-components';
 import { orZeros } from '../or-zeros';
 
 const NO_EXPENSE: BillingExpense = {
@@ -18,7 +24,7 @@ const NO_EXPENSE: BillingExpense = {
 /** What this month is expected to cost and to earn. */
 @Component({
   selector: 'vk-revenue-and-expense',
-  imports: [DecimalPipe, PagerComponent, ShowAuthedDirective],
+  imports: [PagerComponent, ShowAuthedDirective],
   templateUrl: './revenue-and-expense.component.html',
   styleUrl: './revenue-and-expense.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -29,7 +35,10 @@ export class RevenueAndExpenseComponent {
   protected readonly nameOf = nameOf;
   protected readonly summary = latest(() => this.client.fetchBillingSummary());
   // Without a forecast the figures are zeros.
-  protected readonly earning = computed(() => this.summary.value()?.earning ?? []);
+  protected readonly earning = computed(() => {
+    const earning = this.summary.value()?.earning;
+    return Array.isArray(earning) ? earning : [];
+  });
   protected readonly clients = inPages(this.earning, 100);
   protected readonly expense = computed(() => orZeros(NO_EXPENSE, this.summary.value()?.expense));
   protected readonly totalBill = computed(() => {
@@ -43,6 +52,11 @@ export class RevenueAndExpenseComponent {
 
   constructor() {
     this.summary.ask();
+  }
+
+  /** As in the tables of the reports: what is no figure stands as it came. */
+  protected figure(figure: NumberText, digits?: string): string {
+    return textOf(cellOf({ header: '', number: () => figure, digits }, null, 0));
   }
 }
 
