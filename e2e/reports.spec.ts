@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import type { Locator } from '@playwright/test';
 import Papa from 'papaparse';
 import { readSheet } from 'read-excel-file/node';
 
@@ -71,6 +72,29 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await page.emulateMedia({ media: 'print' });
   await page.setViewportSize({ width: 794, height: 1123 });
   await expect(page.getByRole('columnheader', { name: 'Distance' })).toBeVisible();
+});
+
+test('a number to call stands whole in its line, on paper too', async ({ page, signIn }) => {
+  await signIn('meera');
+  await openReport(page, 'Attendance Report');
+  await page.getByLabel('Vehicle').selectOption({ index: 2 });
+  await page.getByLabel('Route').selectOption({ index: 2 });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const lines = (number: Locator) =>
+    number.first().evaluate((cell) => {
+      const text = document.createRange();
+      text.selectNodeContents(cell);
+      return text.getClientRects().length;
+    });
+  await page.getByRole('button', { name: 'Print' }).click();
+  const paper = page.frameLocator('iframe[title="Print view"]');
+  expect(await lines(paper.getByText(/^\+91-\d{10}$/))).toBe(1);
+
+  // Printed by the browser, the view is as wide and as long as what it holds.
+  await page.emulateMedia({ media: 'print' });
+  await page.setViewportSize({ width: 718, height: 500 });
+  expect(await lines(page.getByText(/^\+91-\d{10}$/))).toBe(1);
+  expect(await page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(900);
 });
 
 test('what a report saves is what it shows, and adds up', async ({ page, signIn }) => {

@@ -25,7 +25,7 @@ import {
 import type { Id } from '../../../entity';
 import type { ListPlace } from '../../../utils';
 import { PagerComponent } from '../pager/pager.component';
-import { type Cell, textOf } from './cell';
+import { type Cell, isNumber, textOf } from './cell';
 import { type Column, cellOf } from './column';
 import { LateTexts } from './late-texts';
 import { type HeaderGroup, type TableFile, copyTable, saveCsv, saveExcel } from './table-file';
@@ -98,6 +98,9 @@ export class DataTableComponent<Row> implements OnInit {
   protected readonly busy = signal<ExportKind | null>(null);
   protected readonly isCopied = signal(false);
   protected readonly scrolls = signal(false);
+  /** Columns are out of sight at this side. What they cut fades, or half a number looks like a whole. */
+  protected readonly goesOnLeft = signal(false);
+  protected readonly goesOnRight = signal(false);
   /** Columns that can be pressed, with their distance from the right edge, where they stay. */
   protected readonly held = signal<Partial<Record<string, number>>>({});
 
@@ -191,6 +194,7 @@ export class DataTableComponent<Row> implements OnInit {
       if (!clientWidth) return;
       this.scrolls.set(scrollWidth > clientWidth);
       this.held.set(scrollWidth > clientWidth ? this.pressedColumns() : {});
+      this.lookBeyond();
     });
     afterNextRender(() => {
       const frame = this.frame().nativeElement;
@@ -213,6 +217,14 @@ export class DataTableComponent<Row> implements OnInit {
 
   protected idOf(row: Row): Id | undefined {
     return this.rowId()?.(row);
+  }
+
+  protected readonly isNumber = isNumber;
+
+  protected lookBeyond(): void {
+    const { scrollLeft, scrollWidth, clientWidth } = this.frame().nativeElement;
+    this.goesOnLeft.set(scrollLeft > 1);
+    this.goesOnRight.set(scrollLeft + clientWidth < scrollWidth - 1);
   }
 
   protected text(column: Column<Row>, row: Row, index: number): string {

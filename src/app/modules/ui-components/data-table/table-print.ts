@@ -1,4 +1,4 @@
-import { type Cell, textOf } from './cell';
+import { type Cell, isNumber, textOf } from './cell';
 import { type TableFile, pause } from './table-file';
 
 // In letters. A landscape page of A4 has room for as many of 10 points.
@@ -25,8 +25,11 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
   };
   const box = (tag: 'td' | 'th', text: string, more: Partial<HTMLTableCellElement> = {}) =>
     Object.assign(page.createElement(tag), { textContent: text, ...more });
-  const boxOf = (cell: Cell) =>
-    box('td', textOf(cell), typeof cell === 'string' ? {} : { align: 'right' });
+  const boxOf = (cell: Cell) => {
+    const text = textOf(cell);
+    const align = typeof cell === 'string' ? '' : 'right';
+    return box('td', text, { align, className: isNumber(text) ? 'number' : '' });
+  };
 
   const table = page.createElement('table');
   const columns = headers.map(() => page.createElement('col'));
@@ -37,14 +40,15 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
   const headings = headers.map((header) => box('th', header));
   head.append(line(headings));
   const body = table.createTBody();
-  // Bold letters are wider.
+  // Bold letters are wider, and so are digits.
   const widths = headers.map((header) =>
     Math.max(...header.split(' ').map((word) => 1.2 * word.length)),
   );
+  const widthOf = (text: string) => (isNumber(text) ? 1.2 : 1) * text.length;
   for (const lot of lots) {
     body.append(...lot.map((row) => line(row.map(boxOf))));
     for (const row of lot) {
-      row.forEach((cell, i) => (widths[i] = Math.max(widths[i], textOf(cell).length)));
+      row.forEach((cell, i) => (widths[i] = Math.max(widths[i], widthOf(textOf(cell)))));
     }
     await pause();
   }
@@ -66,6 +70,7 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
     th, td { padding: .3em .4em; border-bottom: .5pt solid #aaa; text-align: left;
       vertical-align: top; overflow-wrap: anywhere; }
     [align='right'] { text-align: right; }
+    .number { white-space: nowrap; }
     tr { break-inside: avoid; }`;
   page.head.append(style);
   page.title = name;
