@@ -22,8 +22,9 @@ export function allRows<Row>(
           const known = rows.size;
           for (const row of records) rows.set(row[key] ?? JSON.stringify(row), row);
           total = Math.max(total, totalRecords);
-          // Not every service tells the total.
-          const mayHaveMore = rows.size < total || records.length >= pageSize;
+          // Not every service tells the total: then it is that of the page.
+          const isLast = records.length < pageSize || records.length < totalRecords;
+          const mayHaveMore = rows.size < total || !isLast;
           if (mayHaveMore && rows.size > known) return readFrom(page + 1, atStart);
           // A row that was removed meanwhile moved another one to a page that was read already. A
           // service that knows no pages sends the first one again and again.
