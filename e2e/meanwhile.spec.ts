@@ -1,3 +1,4 @@
+import type { RouteRecord } from '../src/app/entity';
 import { type Page, expect, test as base } from './test';
 
 type Call = <T = unknown>(method: string, path: string, body?: unknown) => Promise<T>;
@@ -113,4 +114,61 @@ test('a new name leaves a picture alone that was changed elsewhere', async ({
   await told(page, 'User Profile Updated');
   const profile = await colleague('GET', 'users/profile');
   expect(profile).toMatchObject({ imageencoded: picture, profile: { firstname: 'Meera K' } });
+});
+
+interface Stop {
+  routeName: string;
+  stoppageName: string;
+  stoppageTime: string;
+}
+
+test('times that two managers set for one route are both stored, and none moves to another stop', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  const stored = async () => (await colleague<Stop[][]>('GET', 'route/all'))[0]!;
+  const path = 'route/stoppage/time';
+  const stops = await stored();
+  await page.goto('/#/app/stoppagetime');
+  await page.getByLabel('Route Name').selectOption(stops[0]!.routeName);
+  const times = page.getByLabel('Stoppage Time');
+  await expect(times).toHaveCount(stops.length);
+  const submit = page.getByRole('button', { name: 'Submit' });
+
+  const changed = stops.map((stop, i) => (i === 1 ? { ...stop, stoppageTime: '07:02' } : stop));
+  await colleague('POST', path, changed);
+  await times.first().fill('07:01');
+  await submit.click();
+  await told(page, 'Time updated successfully');
+  await expect(times.nth(1)).toHaveValue('07:02');
+  expect((await stored()).map(({ stoppageTime }) => stoppageTime).slice(0, 2)).toEqual([
+    '07:01',
+    '07:02',
+  ]);
+
+  // Nobody knows whether it was done: what is stored tells.
+  await server.answer({
+    method: 'POST',
+    path: `/api/prod/${path}`,
+    status: 502,
+    raw: '<html>',
+    times: 1,
+  });
+  await times.first().fill('07:59');
+  await submit.click();
+  await told(page, 'It is unknown whether this was done.');
+  await expect(times.first()).toHaveValue('07:01');
+
+  const [{ routeId, routeName, stoppagePoints }] = await colleague<RouteRecord[]>('GET', `route/1`);
+  await colleague('POST', 'route/addroute', {
+    routeId,
+    routeName,
+    stoppagePoints: stoppagePoints!.slice(1),
+  });
+  await times.first().fill('07:03');
+  await submit.click();
+  await told(page, 'This route has other stops now.');
+  await expect(times).toHaveCount(stops.length - 1);
+  expect((await server.requests('POST', `/api/prod/${path}`)).length).toBe(3);
 });

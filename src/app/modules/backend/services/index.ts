@@ -19,7 +19,7 @@ export { BaseHttpService } from './base-http.service';
 export type { NoAnswer, PlainAnswer } from './envelope';
 export { reasonOf } from './failures';
 export { fill } from './fill';
-export { onStored } from './on-stored';
+export { onStored, refused } from './on-stored';
 export { PlainHttpClient } from './plain-http-client';
 export { provideRestLayer } from './provide-rest-layer';
 export { requireAnswer } from './require-answer';

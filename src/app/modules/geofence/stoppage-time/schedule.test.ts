@@ -1,5 +1,5 @@
 import type { StoppageTimeRow } from '../../../entity';
-import { findFault, readSchedule, scheduleRows } from './schedule';
+import { findFault, layOver, readSchedule, scheduleRows } from './schedule';
 
 const load = { loadingReciept: 'LR 7', weight: '12.50', rate: '0', advanceGiven: '' };
 const stored: StoppageTimeRow[] = [
@@ -8,12 +8,13 @@ const stored: StoppageTimeRow[] = [
 ];
 
 it('sends back what nobody touched, and all stops with one shift', () => {
-  const { header, stops } = readSchedule(stored);
+  const schedule = readSchedule(stored);
+  const { header, stops } = schedule;
   expect(header).toEqual({ shift: 'Morning', from: '07:00', to: '08:00' });
   stops[1].weight = 0.5;
   stops[1].rate = 0;
   const times = { routeId: 7, from: '07:00', to: '08:00' };
-  expect(scheduleRows(7, header, stops)).toEqual([
+  expect(scheduleRows(schedule)).toEqual([
     { ...times, priorityId: 4, stoppageTime: '07:10', metaData: { ...load, shift: 'Morning' } },
     {
       ...times,
@@ -21,6 +22,25 @@ it('sends back what nobody touched, and all stops with one shift', () => {
       metaData: { loadingReciept: '', weight: '0.5', rate: '', advanceGiven: '', shift: 'Morning' },
     },
   ]);
+});
+
+it.each([
+  ['Morning', 'Morning', ['07:10', '01:30', '07:00']],
+  ['Evening', 'Evening', ['17:10', '01:30', '17:00']],
+  ['Evening', 'Morning', ['07:10', '01:30', '07:00']],
+])('lays a changed time over the stored %s shift, for the %s one', (storedShift, shift, times) => {
+  const shown = readSchedule(stored);
+  const held = structuredClone(shown);
+  held.stops[1].stoppageTime = '01:30';
+  held.header.shift = shift;
+  const now = structuredClone(shown);
+  if (storedShift === 'Evening') {
+    now.header = { shift: 'Evening', from: '17:00', to: '18:00' };
+    now.stops[0].stoppageTime = '17:10';
+  }
+  const { header, stops } = layOver(now, shown, held);
+  expect([...stops.map(({ stoppageTime }) => stoppageTime), header.from]).toEqual(times);
+  expect(header.shift).toBe(shift);
 });
 
 const header = { shift: 'A Shift', from: '22:00', to: '06:00' };

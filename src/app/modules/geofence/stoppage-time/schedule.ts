@@ -29,8 +29,15 @@ export interface StopTimes {
   advanceGiven?: string;
 }
 
+export interface Schedule {
+  routeId: Id;
+  routeName?: string;
+  header: ShiftTimes;
+  stops: StopTimes[];
+}
+
 /** The last stop that says so tells the shift and its times. */
-export function readSchedule(rows: readonly StoppageTimeRow[]) {
+export function readSchedule(rows: readonly StoppageTimeRow[]): Schedule {
   const header: ShiftTimes = { shift: '', from: '', to: '' };
   const stops = rows.map((row): StopTimes => {
     const { stoppageName, priorityId, stoppageTime, metaData } = row;
@@ -39,14 +46,39 @@ export function readSchedule(rows: readonly StoppageTimeRow[]) {
     Object.assign(header, { shift: shift ?? '', from: row.from ?? '', to: row.to ?? '' });
     return { stoppageName, priorityId, stoppageTime, ...load };
   });
-  return { routeId: rows[0].routeId, header, stops };
+  const { routeId, routeName } = rows[0];
+  return { routeId, routeName, header, stops };
 }
 
-export function scheduleRows(
-  routeId: Id,
-  { shift, from, to }: ShiftTimes,
-  stops: readonly StopTimes[],
-): StoppageTimeRow[] {
+export function hasSameStops(one: Schedule, other: Schedule): boolean {
+  const places = ({ stops }: Schedule) =>
+    JSON.stringify(stops.map(({ stoppageName, priorityId }) => [stoppageName, priorityId]));
+  return places(one) === places(other);
+}
+
+/**
+ * What the user has changed of the schedule that he was shown, laid over the stored one. Each shift
+ * has times of its own: those of another one are not mixed in.
+ */
+export function layOver(stored: Schedule, shown: Schedule, held: Schedule): Schedule {
+  if (held.header.shift !== stored.header.shift) return held;
+  return {
+    ...stored,
+    header: withChanges(stored.header, shown.header, held.header),
+    stops: stored.stops.map((stop, i) => withChanges(stop, shown.stops[i], held.stops[i])),
+  };
+}
+
+function withChanges<T extends object>(stored: T, shown: T, held: T): T {
+  const changes = Object.entries(held).filter(([key, value]) => value !== shown[key as keyof T]);
+  return { ...stored, ...Object.fromEntries(changes) };
+}
+
+export function scheduleRows({
+  routeId,
+  header: { shift, from, to },
+  stops,
+}: Schedule): StoppageTimeRow[] {
   return stops.map((stop) => ({
     priorityId: stop.priorityId,
     routeId,

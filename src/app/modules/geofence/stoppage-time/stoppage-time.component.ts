@@ -1,12 +1,34 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ErrorHandler,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { defaultIfEmpty, tap } from 'rxjs';
+import { type Observable, concat, defer, map } from 'rxjs';
 
-import type { StoppageTimeRow } from '../../../entity';
+import type { ServiceError } from '../../../entity';
 import { NotificationUtilService, UserService } from '../../../utils';
-import { RouteManagerService } from '../../backend/services';
-import { LoadStateComponent, TimeFieldComponent, latest, submission } from '../../ui-components';
-import { SHIFTS, findFault, readSchedule, scheduleRows } from './schedule';
+import { RouteManagerService, onStored, refused } from '../../backend/services';
+import {
+  LoadStateComponent,
+  TimeFieldComponent,
+  keptList,
+  latest,
+  submission,
+} from '../../ui-components';
+import {
+  SHIFTS,
+  type Schedule,
+  findFault,
+  hasSameStops,
+  layOver,
+  readSchedule,
+  scheduleRows,
+} from './schedule';
 
 /** When a route's bus is due at its stops, for one shift. */
 @Component({
@@ -20,26 +42,28 @@ export class StoppageTime {
   private readonly client = inject(RouteManagerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly submission = submission();
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly roles = inject(UserService).getRoles;
 
   protected readonly shifts = SHIFTS;
   protected readonly hasLoads = computed(
     () => !!this.roles()?.includes('DOZUDAVODI_STOPPAGE_METADATA'),
   );
-  /** For each route its stops. The old list stays in use until a new one has come. */
-  protected readonly routeList = signal<StoppageTimeRow[][]>([]);
-  protected readonly routes = latest(() =>
-    this.client.fetchroute().pipe(
-      defaultIfEmpty([]),
-      tap((routes) => this.routeList.set(routes.filter((stops) => stops.length))),
-    ),
+  protected readonly routes = latest(
+    () => this.fetchSchedules(),
+    () => this.isChanged(),
   );
-  protected readonly isLoading = computed(
-    () => this.routes.state() === 'loading' || this.submission.isSubmitting(),
-  );
+  /** The old list stays in use until a new one has come. */
+  protected readonly routeList = keptList(this.routes);
   protected readonly selectedRouteId = signal('');
-  /** What the user changes, in place. Its route may have gone meanwhile: the server then says so. */
-  protected readonly schedule = signal<ReturnType<typeof readSchedule> | undefined>(undefined);
+  private readonly stored = linkedSignal(() => this.routes.value()?.find(this.isChosen));
+  /** What the user changes, in place. */
+  protected readonly schedule = linkedSignal(() => structuredClone(this.stored()));
+  protected readonly isLoading = computed(
+    () =>
+      (this.routes.state() === 'loading' && !this.selectedRouteId()) ||
+      this.submission.isSubmitting(),
+  );
 
   constructor() {
     this.routes.ask();
@@ -47,22 +71,52 @@ export class StoppageTime {
 
   protected selectedRouteIds(routeId: string): void {
     this.selectedRouteId.set(routeId);
-    const rows = this.routeList().find(([stop]) => String(stop.routeId) === routeId)!;
-    this.schedule.set(readSchedule(rows));
+    this.routes.ask();
   }
 
   protected saveStoppageTime(): void {
-    const { routeId, header, stops } = this.schedule()!;
-    const fault = findFault(header, stops, this.hasLoads());
+    const [shown, held] = [this.stored()!, this.schedule()!];
+    const fault = findFault(held.header, held.stops, this.hasLoads());
     if (fault) {
       this.toasts.uiError(fault);
       this.toasts.uiWarn({ summary: 'Please  Provide All Data', detail: '' });
       return;
     }
-    const rows = scheduleRows(routeId, header, stops);
-    this.submission.submit(this.client.stoppageTime(rows), () => {
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Time updated successfully' });
-      this.routes.ask();
+    const now = this.fetchSchedules().pipe(map((schedules) => schedules.find(this.isChosen)));
+    const save = onStored(now, (stored) => {
+      if (!hasSameStops(stored, shown)) {
+        this.routes.ask();
+        return refused('This route has other stops now. Nothing was changed.');
+      }
+      const schedule = layOver(stored, shown, held);
+      return this.client.stoppageTime(scheduleRows(schedule)).pipe(map(() => schedule));
     });
+    this.submission.submit(
+      concat(
+        save,
+        defer(() => this.routes.refresh()),
+      ),
+      (schedule) => {
+        this.stored.set(schedule);
+        this.toasts.uiSuccess({ summary: 'Success', detail: 'Time updated successfully' });
+      },
+      (error) => {
+        this.errorHandler.handleError(error);
+        // What is stored now tells whether it was done.
+        if ((error as ServiceError).isOutcomeUnknown) this.routes.ask();
+      },
+    );
+  }
+
+  private readonly isChosen = ({ routeId }: Schedule) => String(routeId) === this.selectedRouteId();
+
+  private isChanged(): boolean {
+    return JSON.stringify(this.schedule()) !== JSON.stringify(this.stored());
+  }
+
+  private fetchSchedules(): Observable<Schedule[]> {
+    return this.client
+      .fetchroute()
+      .pipe(map((routes) => routes.filter((stops) => stops.length).map(readSchedule)));
   }
 }
