@@ -1,4 +1,4 @@
-import type { RouteRecord } from '../src/app/entity';
+import type { GeofenceRecord, GeofenceShape, RouteRecord } from '../src/app/entity';
 import { type Page, expect, test as base } from './test';
 
 type Call = <T = unknown>(method: string, path: string, body?: unknown) => Promise<T>;
@@ -171,4 +171,34 @@ test('times that two managers set for one route are both stored, and none moves 
   await told(page, 'This route has other stops now.');
   await expect(times).toHaveCount(stops.length - 1);
   expect((await server.requests('POST', `/api/prod/${path}`)).length).toBe(3);
+});
+
+test('a fence that one manager renames while another one draws it anew becomes both, and its map shows it', async ({
+  page,
+  colleague,
+}) => {
+  const path = 'geofences/1';
+  const stored = async () => {
+    const { polygon, ...fence } = await colleague<GeofenceRecord>('GET', path);
+    return { ...fence, polygon: JSON.parse(polygon as string) as GeofenceShape };
+  };
+  const first = await stored();
+  await page.goto('/#/app/fence');
+  await page.getByRole('searchbox').fill(first.name!);
+  const edit = page.getByRole('button', { name: `Edit ${first.name}`, exact: true });
+  const [name, shape] = [page.getByLabel('Name'), page.getByLabel('Fence', { exact: true })];
+  const save = page.getByRole('button', { name: 'Save' });
+  await edit.click();
+  await expect(shape).toHaveValue('circle');
+
+  const polygon = {
+    type: 'polygon',
+    coordinates: [[[28.41, 77.04], [28.42, 77.04], [28.42, 77.05], [28.41, 77.05]]], // prettier-ignore
+  };
+  await colleague('PUT', path, { ...first, polygon });
+  await name.fill('Yard');
+  await save.click();
+  await told(page, 'Geofence Updated');
+  await expect(shape).toHaveValue('polygon');
+  expect(await stored()).toMatchObject({ name: 'Yard', polygon });
 });

@@ -2,15 +2,15 @@ import { Injectable, inject } from '@angular/core';
 import type { FormControl, FormGroup } from '@angular/forms';
 import type { Observable } from 'rxjs';
 
-import type { GeofenceRecord } from '../../entity';
+import type { GeofenceRecord, GeofenceShape } from '../../entity';
 import { type ControlConfig, VkFormBuilderService } from '../common';
 
 export type GeofenceForm = FormGroup<{
   name: FormControl<string | null>;
   geofenceType: FormControl<GeofenceRecord['geofenceType'] | null>;
   description: FormControl<string | null>;
-  /** Takes no input: it is valid while there is one shape on the map. */
-  polygon: FormGroup;
+  /** Valid while there is one shape on the map. */
+  polygon: FormGroup<{ shape: FormControl<GeofenceShape | null> }>;
 }>;
 
 const FIELDS: ControlConfig[] = [
@@ -22,7 +22,7 @@ const FIELDS: ControlConfig[] = [
   },
   { KEY: 'geofenceType', TYPE: 'CONTROL', REQUIRED: true },
   { KEY: 'description', TYPE: 'CONTROL', PATTERN: '^(.{1,250})$' },
-  { KEY: 'polygon', TYPE: 'GROUP', CONTROLS: [] },
+  { KEY: 'polygon', TYPE: 'GROUP', CONTROLS: [{ KEY: 'shape', TYPE: 'CONTROL' }] },
 ];
 
 @Injectable({ providedIn: 'root' })

@@ -1,8 +1,15 @@
-import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ErrorHandler,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
-import { EMPTY, tap } from 'rxjs';
+import { map } from 'rxjs';
 
 import type { DrawnShape } from '../../../../platform/maps';
 import type {
@@ -22,14 +29,15 @@ import {
   BusyButtonComponent,
   FieldComponent,
   NoRecordComponent,
-  latest,
+  storedRecord,
   submission,
 } from '../../ui-components';
-import { GeofenceFormService } from '../geofence-form.service';
+import { type GeofenceForm, GeofenceFormService } from '../geofence-form.service';
 import { GeofenceParserService } from '../geofence-parser.service';
 import { FenceNews } from '../news';
 
-const HOME = { latitude: 20.5937, longitude: 78.9629 };
+/** Where a stored fence that can't be drawn leaves the map. */
+const HOME: MapCenter = { latitude: 20.5937, longitude: 78.9629, zoom: 5 };
 
 /** Draws one fence on a map: a new one, or one that is stored. */
 @Component({
@@ -58,29 +66,39 @@ export class ManageGeofenceComponent {
   protected readonly isNew = this.router.url.includes('/add-fence');
   private readonly geofenceid = this.views.getCurrentId('geofenceid');
 
-  protected readonly stored = latest((id: Id | null) =>
-    // Opened by its address, the editor may have nothing to edit.
-    id === null ? EMPTY : this.client.fetchOne(id).pipe(tap((fence) => this.loadFenceData(fence))),
-  );
-  /** Where the map opens. Until that is known there is none. */
-  protected readonly mapCenter = signal<MapCenter | undefined>(undefined);
-  protected readonly googleOverlay = signal<GeofenceOverlay | undefined>(undefined);
-  protected readonly defaultLocations = toSignal(this.client.getDefaultLocations());
-  /** Live shapes: read when the fence is saved, they are as they show. */
-  protected readonly drawn = signal<DrawnShape[]>([]);
-  /** On narrow windows the map lies over the form. */
-  protected readonly isMapShown = signal(true);
-  protected readonly isSubmitting = this.submission.isSubmitting;
   protected readonly geoFenceForm = toSignal(
     inject(GeofenceFormService).getManageGeoLocationForm(),
     { requireSync: true },
   )();
+  protected readonly stored = storedRecord({
+    form: this.geoFenceForm,
+    read: (id: Id) => this.client.fetchOne(id),
+    values: ({ polygon, ...details }) => ({
+      ...details,
+      polygon: { shape: this.loadFenceData(polygon as string) },
+    }),
+  });
+  /** Where the map opens. Until that is known there is none. */
+  protected readonly mapCenter = linkedSignal<MapCenter | undefined>(
+    () => this.stored.value() && HOME,
+  );
+  /** The stored shape; not what the user makes of it. */
+  protected readonly googleOverlay = toSignal(
+    this.geoFenceForm.controls.polygon.valueChanges.pipe(
+      map(({ shape }) => (shape ? this.geoJsonToMap(shape) : undefined)),
+    ),
+  );
+  protected readonly defaultLocations = toSignal(this.client.getDefaultLocations());
+  protected readonly drawn = signal<DrawnShape[]>([]);
+  /** On narrow windows the map lies over the form. */
+  protected readonly isMapShown = signal(true);
+  protected readonly isSubmitting = this.submission.isSubmitting;
 
   constructor() {
     const { geofenceType, polygon } = this.geoFenceForm.controls;
     geofenceType.setValue('alert');
     polygon.setValidators(() => (this.drawn().length === 1 ? null : { required: true }));
-    polygon.updateValueAndValidity();
+    this.geoFenceUpdated([]);
     this.addButtons(inject(ToolbarUtil));
     if (this.isNew) this.findPosition();
     else this.stored.ask(this.geofenceid);
@@ -92,7 +110,8 @@ export class ManageGeofenceComponent {
 
   protected geoFenceUpdated(shapes: DrawnShape[]): void {
     this.drawn.set(shapes);
-    this.geoFenceForm.controls.polygon.updateValueAndValidity();
+    const shape = shapes.length === 1 ? this.storedShape(shapes[0]) : null;
+    this.geoFenceForm.controls.polygon.setValue({ shape }, { emitEvent: false });
   }
 
   protected shapeNames(): string {
@@ -108,27 +127,23 @@ export class ManageGeofenceComponent {
       this.errorHandler.handleError('Please provide valid details');
       return;
     }
-    const { name, description, geofenceType } = this.geoFenceForm.getRawValue();
-    const fence = {
-      name,
-      description,
-      polygon: this.storedShape(this.drawn()[0]),
-      status: 'A',
-      geofenceType,
-    } as GeofenceRecord;
-    if (this.isNew) this.createNewGeofence(fence);
-    else this.updateGeoFence({ ...fence, geofenceid: this.geofenceid! });
+    if (this.isNew) this.createNewGeofence();
+    else this.updateGeoFence();
   }
 
-  private createNewGeofence(fence: GeofenceRecord): void {
+  private createNewGeofence(): void {
+    const fence = fenceOf(this.geoFenceForm.getRawValue());
     this.submission.submit(this.news.adding(this.client.save(fence)), (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });
   }
 
-  private updateGeoFence(fence: GeofenceRecord): void {
-    this.submission.submit(this.client.put(fence), () => {
+  private updateGeoFence(): void {
+    const update = this.stored.change((values) =>
+      this.client.put({ ...fenceOf(values), geofenceid: this.geofenceid! }),
+    );
+    this.submission.submit(update, () => {
       this.news.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Updated' });
     });
@@ -143,16 +158,13 @@ export class ManageGeofenceComponent {
     );
   }
 
-  private loadFenceData({ name, description, geofenceType, polygon }: GeofenceRecord): void {
-    const shape = JSON.parse(polygon as string) as GeofenceShape;
-    const [[[latitude, longitude]]] = shape.coordinates;
-    this.googleOverlay.set(latitude === undefined ? undefined : this.geoJsonToMap(shape));
-    this.mapCenter.set({
-      latitude: latitude || HOME.latitude,
-      longitude: longitude || HOME.longitude,
-      zoom: 5,
-    });
-    this.geoFenceForm.patchValue({ name, description, geofenceType });
+  /** A stored shape as the map gives it back, which draws circles with whole metres. */
+  private loadFenceData(polygon: string): GeofenceShape | null {
+    const stored = JSON.parse(polygon) as GeofenceShape;
+    const { type, coordinates } = stored;
+    const overlay = coordinates[0][0].length ? this.geoJsonToMap(stored) : undefined;
+    if (!overlay) return null;
+    return { type, coordinates, ...(type === 'circle' ? { radius: String(overlay.radius) } : {}) };
   }
 
   private geoJsonToMap({ type, coordinates, radius }: GeofenceShape): GeofenceOverlay | undefined {
@@ -195,3 +207,11 @@ export class ManageGeofenceComponent {
     });
   }
 }
+
+const fenceOf = ({
+  name,
+  description,
+  polygon: { shape },
+  geofenceType,
+}: ReturnType<GeofenceForm['getRawValue']>) =>
+  ({ name, description, polygon: shape, status: 'A', geofenceType }) as GeofenceRecord;

@@ -13,7 +13,7 @@ const IN_FRONT = { zIndex: 1 };
 
 /** Draws fences on a map. `changed` hears of the visible ones after each change to any of them. */
 export class FenceBoard {
-  private readonly shapes: DrawnShape[] = [];
+  private shapes: DrawnShape[] = [];
   private selected?: DrawnShape['overlay'];
   private readonly drawing = new ShapeDrawing({
     position: maps().ControlPosition.TOP_CENTER,
@@ -25,17 +25,18 @@ export class FenceBoard {
   constructor(
     private readonly map: GeoMap,
     private readonly changed: (shapes: DrawnShape[]) => void,
-    stored?: GeofenceOverlay,
   ) {
     map.controls[maps().ControlPosition.BOTTOM_CENTER].push(
       deleteButton(() => this.deleteSelectedShape()),
     );
     this.drawing.addListener('complete', (shape: DrawnShape) => this.add(shape));
-    if (stored) this.drawBack(stored);
     this.drawing.setMap(map);
   }
 
-  private drawBack(stored: GeofenceOverlay): void {
+  /** Takes the place of all that is drawn. */
+  drawBack(stored: GeofenceOverlay): void {
+    this.shapes.forEach(({ overlay }) => overlay.setMap(null));
+    this.shapes = [];
     const shape = makeShape(stored, this.map);
     if (!shape) {
       console.warn('err form map');

@@ -49,9 +49,9 @@ export class GoogleMapComponent {
   readonly mapCenter = input.required<MapCenter>();
   readonly vehicles = input<readonly MapMarkerDTO[]>([]);
   readonly paths = input<readonly (readonly GeoPoint[])[]>([]);
-  /** Fences can be drawn. This and `geoOverlay` count as they are when the map is made. */
+  /** Fences can be drawn. Counts as it is when the map is made. */
   readonly geoMode = input(false, { transform: booleanAttribute });
-  /** A stored fence to change. */
+  /** A stored fence to change. Another one takes the place of all that is drawn. */
   readonly geoOverlay = input<GeofenceOverlay>();
   readonly height = input<number>();
   /** The fences on the map after each change: live shapes, not copies. */
@@ -59,12 +59,17 @@ export class GoogleMapComponent {
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   protected readonly map = signal<GeoMap | undefined>(undefined);
+  private readonly board = signal<FenceBoard | undefined>(undefined);
   protected readonly loading = mapsLoading(() => this.makeMap());
 
   constructor() {
     effect(() => {
       const center = toLatLng(this.mapCenter());
       if (isPlace(center)) untracked(this.map)?.setCenter(center);
+    });
+    effect(() => {
+      const [board, stored] = [this.board(), this.geoOverlay()];
+      if (stored) untracked(() => board?.drawBack(stored));
     });
     effect((onCleanup) => {
       const map = this.map();
@@ -83,7 +88,7 @@ export class GoogleMapComponent {
     });
     this.map.set(map);
     if (!this.geoMode()) return;
-    new FenceBoard(map, (shapes) => this.geoUpdated.emit(shapes), this.geoOverlay());
+    this.board.set(new FenceBoard(map, (shapes) => this.geoUpdated.emit(shapes)));
   }
 
   /** Returns what takes it all off again. */
