@@ -137,7 +137,10 @@ test('a vehicle is told to report a fence, and gets one along its road', async (
 
 async function choose(page: Page, box: string, place: string): Promise<void> {
   await page.getByRole('combobox', { name: box, exact: true }).fill(place);
+  // Until then nobody knows where it lies.
+  const details = page.waitForResponse(/services\/places\/./);
   await page.getByRole('option', { name: place }).first().click();
+  await details;
 }
 
 test('a route of searched places is saved with its fences, in spite of a failure, and changed', async ({
@@ -155,13 +158,14 @@ test('a route of searched places is saved with its fences, in spite of a failure
   await tool(page, 'Remove stop 2').click();
   await tool(page, 'Add a stop').click();
   await page.getByRole('combobox', { name: 'Stop 4' }).fill('Chowk');
+  const road = page.locator('path[data-route]');
+  await expect(road).toBeVisible();
   await tool(page, 'Create Fence').click();
   await expect(page.getByText('Please choose stop 4 from the list of places')).toBeVisible();
   await tool(page, 'Close').click();
   await tool(page, 'Remove stop 4').click();
   await expect(page.getByRole('combobox', { name: 'Stop 3' })).toBeFocused();
   await page.getByLabel('Route Name').fill('Night round');
-  const road = page.locator('path[data-route]');
   await expect(road).toBeVisible();
   await tool(page, 'Create Fence').click();
   await server.answer({
