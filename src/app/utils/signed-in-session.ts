@@ -25,17 +25,17 @@ export class SignedInSession {
     this.ends.next();
   }
 
+  /** What it returns tells, whenever it is called, whether the session of now still lasts. */
+  watch(): () => boolean {
+    const now = this.count;
+    return () => this.count === now;
+  }
+
   /**
    * Hands on what comes while the session lasts that began the request. Afterwards it stays silent:
    * an end or a failure would also set something going in the next session.
    */
   only<T>(answers: Observable<T>): Observable<T> {
-    const asked = this.count;
-    return answers.pipe(
-      materialize(),
-      concatWith(NEVER),
-      filter(() => this.count === asked),
-      dematerialize(),
-    );
+    return answers.pipe(materialize(), concatWith(NEVER), filter(this.watch()), dematerialize());
   }
 }

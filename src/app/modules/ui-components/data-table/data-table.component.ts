@@ -23,7 +23,7 @@ import {
 } from '@angular/core';
 
 import type { Id } from '../../../entity';
-import type { ListPlace } from '../../../utils';
+import { type ListPlace, SignedInSession } from '../../../utils';
 import { PagerComponent } from '../pager/pager.component';
 import { type Cell, isNumber, textOf } from './cell';
 import { type Column, cellOf } from './column';
@@ -74,6 +74,7 @@ export class DataTableComponent<Row> implements OnInit {
   private readonly errorHandler = inject(ErrorHandler);
   private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
+  private readonly session = inject(SignedInSession);
 
   readonly columns = input.required<Column<Row>[]>();
   readonly rows = input.required<readonly Row[]>();
@@ -292,18 +293,24 @@ export class DataTableComponent<Row> implements OnInit {
 
   /** All rows, not only those of the page, as they are shown now. */
   private file(): TableFile {
+    const isWanted = this.session.watch();
     const [name, heading, part] = [this.name(), this.heading(), this.part()];
     return {
       name: part ? `${name} - ${part}` : name,
       heading: part ? `${heading ?? name} - ${part}` : heading,
       headers: this.columns().map(({ header }) => header),
       groups: this.groups(),
-      lots: this.lots(this.columns(), this.sorted()),
+      lots: this.lots(this.columns(), this.sorted(), isWanted),
+      isWanted,
     };
   }
 
-  private *lots(columns: Column<Row>[], entries: { row: Row; index: number }[]) {
-    for (let start = 0; start < entries.length; start += ROWS_AT_A_TIME) {
+  private *lots(
+    columns: Column<Row>[],
+    entries: { row: Row; index: number }[],
+    isWanted: () => boolean,
+  ) {
+    for (let start = 0; start < entries.length && isWanted(); start += ROWS_AT_A_TIME) {
       const lot = entries.slice(start, start + ROWS_AT_A_TIME);
       yield lot.map(({ row, index }) => columns.map((column) => this.cell(column, row, index)));
     }

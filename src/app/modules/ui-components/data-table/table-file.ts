@@ -23,6 +23,8 @@ export interface HeaderGroup {
 export interface TableFile extends TableHead {
   /** Made lot by lot, so that the page can breathe between them. */
   lots: Iterable<Cell[][]>;
+  /** A long one may be ready when its user has signed out: then it goes nowhere. */
+  isWanted(): boolean;
 }
 
 /** What a spreadsheet takes for a formula. A negative number is none, nor are the dashes of "----". */
@@ -41,13 +43,14 @@ export async function saveCsv(table: TableFile): Promise<void> {
     parts.push('\r\n', write(lot.map(plain)));
     await pause();
   }
+  if (!table.isWanted()) return;
   // Excel reads a file without this mark in its local 8-bit code.
   parts.unshift('\uFEFF');
   save(new Blob(parts, { type: 'text/csv;charset=utf-8' }), fileName(table, 'csv'));
 }
 
 export async function saveExcel(table: TableFile): Promise<void> {
-  const { lots, ...head } = table;
+  const { lots, isWanted, ...head } = table;
   const worker = new Worker(new URL('./excel.worker', import.meta.url), { type: 'module' });
   try {
     const file = new Promise<Blob | Error | null>((resolve) => {
@@ -60,6 +63,7 @@ export async function saveExcel(table: TableFile): Promise<void> {
     }
     worker.postMessage(head);
     const made = await file;
+    if (!isWanted()) return;
     if (!(made instanceof Blob)) throw made ?? { detail: 'The Excel file could not be made.' };
     save(made, fileName(table, 'xlsx'));
   } finally {

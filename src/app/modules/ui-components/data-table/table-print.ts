@@ -10,7 +10,13 @@ const WIDEST = 28;
  * Prints the table from a page of its own, with all its columns: many make small letters. Cells are
  * set as text, whatever they hold.
  */
-export async function printTable({ name, headers, groups, lots }: TableFile): Promise<void> {
+export async function printTable({
+  name,
+  headers,
+  groups,
+  lots,
+  isWanted,
+}: TableFile): Promise<void> {
   const frame = document.createElement('iframe');
   frame.title = 'Print view';
   frame.style.cssText = 'position:fixed;left:-200vw;width:60rem;height:1px;border:0';
@@ -52,6 +58,7 @@ export async function printTable({ name, headers, groups, lots }: TableFile): Pr
     }
     await pause();
   }
+  if (!isWanted()) return frame.remove();
 
   // They stand over their figures.
   headings.forEach((heading, i) => (heading.align = body.rows[0]?.cells[i].align ?? ''));
