@@ -114,7 +114,9 @@ test('following survives a lost broker, and starts afresh with expired credentia
 
   await page.reload();
   await followMoving(page);
-  await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
+  // With credentials that were given before the clock moves.
+  const next = await place(page);
+  await expect.poll(() => place(page)).not.toBe(next);
   await server.shiftClock(2 * 3_600_000);
   await Promise.all([page.waitForEvent('load'), server.broker({ drop: true })]);
   await expect(list(page)).toHaveCount(45);
@@ -385,10 +387,9 @@ test('the next user of the window finds nothing of the last one', async ({ page,
   await expect(live(page).getByRole('heading')).toContainText('School Bus 1');
   const closed = (await connection).waitForEvent('close');
 
-  await page.evaluate(() => {
-    localStorage.removeItem('auth-token');
-    location.hash = '#/identity/login';
-  });
+  await live(page).getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
   await closed;
   await page.evaluate(
     (token) => {

@@ -234,6 +234,8 @@ test('ends an act-as session that is refused, twice at once, and no other', asyn
     if (location.hash.startsWith('#/2/')) localStorage.setItem('acting_2', 'ended-long-ago');
   });
   await page.goto('/#/2/app/dashboard');
+  await expect(page.getByText('This session is terminated')).toBeVisible();
+  await expect(page.getByText('Session Timed Out')).toBeVisible();
   await expect(page).toHaveURL(/#\/nosession$/);
   const refused = [
     ...(await server.requests('GET', PROFILE)),
@@ -327,6 +329,56 @@ test('keeps nothing of a user when another one signs in or out at a second windo
 
   await other.evaluate(() => localStorage.removeItem('auth-token'));
   await expect(page).toHaveURL(/#\/identity\/login$/);
+});
+
+test('a window whose address names another session shows that one, and acts for nobody else', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/nosession');
+  await page.evaluate(
+    (tokens) => tokens.forEach((token, slot) => localStorage.setItem(`acting_${slot}`, token)),
+    [await server.signIn('arjun'), await server.signIn('farah')],
+  );
+  const open = (address: string) => page.evaluate((hash) => (location.hash = hash), address);
+  const user = page.getByText('Logged in as');
+  await open('#/0/app/dashboard');
+  await expect(user).toContainText('Arjun by Meera');
+  await open('#/1/app/dashboard');
+  await expect(user).toContainText('Farah by Meera');
+  await open('#/app/dashboard');
+  await expect(user).toContainText('as Meera');
+  await page.evaluate(() => history.go(-2));
+  await expect(user).toContainText('Arjun by Meera');
+});
+
+test('a page that Back brings without its session is empty and starts anew, each time', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  const bus = page.getByText('School Bus 1', { exact: true });
+  await expect(bus).toBeVisible();
+  const tell = (event: string) =>
+    page.evaluate((name) => dispatchEvent(new PageTransitionEvent(name)), event);
+  await tell('pagehide');
+  await expect(bus).toBeHidden();
+  await tell('pageshow');
+  await expect(bus).toBeVisible();
+
+  await page.evaluate(() => localStorage.removeItem('auth-token'));
+  // The first time the next page doesn't come.
+  const next = ({ pathname }: URL) => pathname === '/';
+  await page.route(next, (route) => route.fulfill({ status: 204 }), { times: 1 });
+  const isAsked = page.waitForResponse((answer) => answer.status() === 204);
+  await tell('pageshow');
+  await isAsked;
+  await expect(bus).toHaveCount(0);
+  await tell('pageshow');
+  await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
 });
 
 test('leads to the sign-in screen where the session ends while the page starts', async ({

@@ -17,7 +17,17 @@ import {
   Router,
   RouterOutlet,
 } from '@angular/router';
-import { type Observable, filter, firstValueFrom, map, of, retry, switchMap, timer } from 'rxjs';
+import {
+  type Observable,
+  filter,
+  firstValueFrom,
+  map,
+  merge,
+  of,
+  retry,
+  switchMap,
+  timer,
+} from 'rxjs';
 
 import { isCodeMissing } from '../../platform/missing-code';
 import type { NotificationDTO, TenantBootstrap } from '../entity';
@@ -26,11 +36,13 @@ import { SESSION_TIMED_OUT, takeNotice } from '../modules/backend/services/sessi
 import {
   ApplicationLayoutService,
   NotificationUtilService,
+  SignedInSession,
   TenantHelperService,
   ViewTable,
   enableBeforeEnter,
   keepFocus,
   keepNumbers,
+  pageEnds,
   signInRoute,
   startAnew,
   tenantFile,
@@ -70,6 +82,8 @@ export class AppComponent {
   protected readonly startAnew = startAnew;
   protected readonly messages = signal<NotificationDTO[]>([]);
   protected readonly start = signal<Start>('loading');
+  /** The next page is on its way, for another session. */
+  protected readonly isOver = signal(false);
   protected readonly tenantCssUrl = signal<SafeResourceUrl | null>(null);
   /** The next page is still being fetched. */
   protected readonly isPageSlow = toSignal(
@@ -99,7 +113,15 @@ export class AppComponent {
       // A message that shows already takes its old one's place.
       this.messages.update((shown) => [...shown.filter(isOther(message)), message]);
     });
-    toasts._settled.pipe(takeUntilDestroyed()).subscribe(() => this.messages.set([]));
+    const session = inject(SignedInSession);
+    // The next user of the window reads nothing of the last one.
+    merge(toasts._settled, session.ended)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.messages.set([]));
+    pageEnds.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.isOver.set(true);
+      session.end();
+    });
     if (takeNotice()) toasts.uiError(SESSION_TIMED_OUT);
 
     this.open(needsSignIn() ? this.openSignIn() : this.openAddress());

@@ -33,6 +33,7 @@ export { askBeforeStart, startAnew } from './start-anew';
 export { RecordMessages, type ListPlace, type RecordNews } from './record-messages';
 export { ignoreSecondPress } from './second-press';
 export { SignedInSession } from './signed-in-session';
+export { pageEnds, startNextPage } from './next-page';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';
 export { UserService } from './user.service';

@@ -264,9 +264,16 @@ describe('a request without an answer', () => {
 });
 
 describe('HTTP 403', () => {
-  const assign = vi.fn();
-  const openAt = (hash: string) =>
-    vi.stubGlobal('location', { hash, href: `http://fleet.test/?a=1${hash}`, assign });
+  const reload = vi.fn();
+  const openAt = (hash: string) => {
+    vi.stubGlobal('location', { hash, href: `http://fleet.test/?a=1${hash}`, reload });
+    const replaceState = (_: null, __: '', address: string) => (location.href = address);
+    vi.stubGlobal('history', { replaceState });
+  };
+  const expectStartAt = (address: string) => {
+    expect(reload).toHaveBeenCalledOnce();
+    expect(location.href).toBe(`http://fleet.test/?a=1${address}`);
+  };
   const refuseAll = (...calls: Observable<unknown>[]) => {
     const seen = calls.map(outcome);
     return (address?: string) => {
@@ -276,7 +283,7 @@ describe('HTTP 403', () => {
   };
 
   beforeEach(() => {
-    assign.mockClear();
+    reload.mockClear();
     localStorage.setItem('auth-token', 'T');
     localStorage.setItem('acting_2', 'S');
   });
@@ -286,7 +293,7 @@ describe('HTTP 403', () => {
     openAt('#/app/vehicles');
     const seen = refuseAll(TestBed.inject(DashboardManagerService).fetchLiveStatus())();
     expect(seen).toEqual([TIMED_OUT]);
-    expect(assign).toHaveBeenCalledExactlyOnceWith('http://fleet.test/?a=1');
+    expectStartAt('');
     expect({ ...localStorage }).toEqual({ acting_2: 'S' });
   });
 
@@ -296,8 +303,7 @@ describe('HTTP 403', () => {
     const next = refuseAll(identity.fetchUserProfile(), identity.fetchUserRoles());
     next('users/profile');
     expect(next('group')).toEqual([TIMED_OUT, TIMED_OUT]);
-    expect(location.hash).toBe('#/nosession');
-    expect(assign).not.toHaveBeenCalled();
+    expectStartAt('#/nosession');
     expect({ ...localStorage }).toEqual({ 'auth-token': 'T' });
   });
 
@@ -306,7 +312,7 @@ describe('HTTP 403', () => {
     const next = refuseAll(TestBed.inject(DashboardManagerService).fetchLiveStatus());
     localStorage.setItem('auth-token', 'new');
     expect(next()).toEqual([TIMED_OUT]);
-    expect(assign).not.toHaveBeenCalled();
+    expect(reload).not.toHaveBeenCalled();
     expect(localStorage.getItem('auth-token')).toBe('new');
   });
 
@@ -324,7 +330,7 @@ describe('HTTP 403', () => {
     ]) {
       expect(refuseAll(call)()[0][0]).toBe('failure');
     }
-    expect(assign).not.toHaveBeenCalled();
+    expect(reload).not.toHaveBeenCalled();
     expect(localStorage.getItem('auth-token')).toBe('T');
   });
 
@@ -332,7 +338,7 @@ describe('HTTP 403', () => {
     openAt('#/identity/login');
     const login = { userId: 'a', password: 'b', loginUsing: '', staySigned: true } as const;
     refuseAll(TestBed.inject(ApplicationBackendService).loginUser(login))();
-    expect(assign).toHaveBeenCalledExactlyOnceWith('http://fleet.test/?a=1');
+    expectStartAt('');
     expect(localStorage.getItem('auth-token')).toBeNull();
   });
 });

@@ -1,4 +1,4 @@
-import { CookieHelperService, SESSION_KEY, type SentToken } from '../../../utils';
+import { CookieHelperService, SESSION_KEY, type SentToken, startNextPage } from '../../../utils';
 
 const store = new CookieHelperService();
 
@@ -10,7 +10,8 @@ const NOTICE = 'session-timed-out';
 
 /**
  * Ends the session of a refused token (by default the main session): an act-as window shows that
- * it is over, any other starts again. A token that was removed or replaced since ends nothing.
+ * it is over, any other finds the way to the sign-in screen. A token that was removed or replaced
+ * since ends nothing.
  */
 export function terminateSession(refused: SentToken = mainSession()): void {
   if (store.fetch(refused.key) !== refused.value) return;
@@ -19,13 +20,8 @@ export function terminateSession(refused: SentToken = mainSession()): void {
   } catch {
     // A browser that refuses storage keeps no token either.
   }
-  if (refused.key !== SESSION_KEY) {
-    location.hash = '#/nosession';
-    return;
-  }
   if (refused.value) leaveNotice();
-  // Without its hash the address loads anew, and start-up finds the way to the sign-in screen.
-  location.assign(location.href.split('#')[0]);
+  startNextPage(refused.key === SESSION_KEY ? '' : '#/nosession');
 }
 
 /** Whether the page started again because the session was over. True once. */

@@ -27,7 +27,6 @@ import {
   ActAsService,
   ApplicationLayoutService,
   CookieHelperService,
-  NotificationUtilService,
   PageLayers,
   SESSION_KEY,
   TenantHelperService,
@@ -35,6 +34,7 @@ import {
   UserService,
   holdsPolicy,
   signInRoute,
+  startNextPage,
 } from '../../../utils';
 import {
   AlertManagerService,
@@ -71,7 +71,6 @@ export class ToolbarComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly alerts = inject(AlertManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly toasts = inject(NotificationUtilService);
   private readonly actAs = inject(ActAsService);
   private readonly store = inject(CookieHelperService);
   private readonly users = inject(UserService);
@@ -161,8 +160,6 @@ export class ToolbarComponent {
   private leave(): void {
     this.store.remove(SESSION_KEY);
     this.users.clearUserRoles();
-    // The next user of the window reads nothing of this one.
-    this.toasts.settle();
     const { login } = this;
     // The dialog goes first. Without the policies the start-up finds the way.
     setTimeout(() => (login ? this.router.navigateByUrl(login) : terminateSession()), 10);
@@ -172,7 +169,7 @@ export class ToolbarComponent {
     this.actAs.endSession(slot);
     window.close();
     // Browsers only close windows that a page has opened.
-    if (!window.closed) this.router.navigateByUrl('/nosession');
+    if (!window.closed) startNextPage('#/nosession');
   }
 
   private showProfile(user: UserProfile): void {

@@ -8,7 +8,7 @@ import {
 } from '@angular/core';
 import { EMPTY, type Observable, Subject, concat, defer, tap } from 'rxjs';
 
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, SignedInSession } from '../../../utils';
 import {
   ConfirmDialogComponent,
   type DialogAction,
@@ -49,6 +49,10 @@ export class ConfirmDialogService {
   private readonly environmentInjector = inject(EnvironmentInjector);
   private readonly toasts = inject(NotificationUtilService);
   private readonly shown = new Set<ComponentRef<ConfirmDialogComponent>>();
+
+  constructor() {
+    inject(SignedInSession).ended.subscribe(() => this.removeAll());
+  }
 
   confirm({
     title = 'Are you sure ?',
