@@ -210,6 +210,41 @@ test('a route of searched places is saved with its fences, in spite of a failure
   expect(shapesOf(fences[2])).toEqual(shapesOf(fences[1]));
 });
 
+test('a new route whose answer got lost is stored once, and gets its fences when it is opened', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/add-route-defination');
+  await page.getByLabel('Route Name').fill('Lost round');
+  await choose(page, 'Stop 1', 'Chowk Market');
+  await tool(page, 'Add a stop').click();
+  await choose(page, 'Stop 2', 'Town Hall');
+  const circles = page.locator('[data-shape=circle]');
+  await expect(circles).toHaveCount(2);
+  await tool(page, 'Create Fence').click();
+  // The service says "done", and no id.
+  await page.route('**/route/addroute', async (route) => {
+    await route.fulfill({ response: await route.fetch(), json: { code: 200, data: null } });
+  });
+  await tool(page, 'Save').click();
+  await expect(page.getByText('It is unknown whether this was done.')).toBeVisible();
+  await page.unrouteAll();
+
+  await page.goto('/#/app/routecreation');
+  await page.getByRole('searchbox').fill('Lost');
+  await tool(page, 'Edit Lost round').click();
+  await expect(page.locator('path[data-route]')).toBeVisible();
+  await expect(circles).toHaveCount(0);
+  await tool(page, 'Create Fence').click();
+  await expect(circles).toHaveCount(2);
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Route Updated')).toBeVisible();
+  const batches = await server.requests(undefined, '/api/prod/geofences/batch');
+  expect(batches.map(({ method }) => method)).toEqual(['POST']);
+});
+
 test("a vehicle's track shows on the map of a route", async ({ page, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/add-route-defination');

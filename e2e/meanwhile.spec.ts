@@ -202,3 +202,62 @@ test('a fence that one manager renames while another one draws it anew becomes b
   await expect(shape).toHaveValue('polygon');
   expect(await stored()).toMatchObject({ name: 'Yard', polygon });
 });
+
+test('a route that one manager renames keeps the stops and fences that another one draws', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  const route = async () => (await colleague<RouteRecord[]>('GET', 'route/1'))[0]!;
+  const fences = () => colleague<GeofenceRecord[]>('GET', 'route/1/geofence');
+  /** As another editor would: the route, then all of its fences. */
+  const dropLastStop = async (routeName: string) => {
+    const points = (await route()).stoppagePoints!.slice(0, -1);
+    const kept = (await fences()).map(({ polygon, ...fence }) => {
+      const shape = JSON.parse(polygon as string) as GeofenceShape;
+      return { ...fence, polygon: shape, stoppageTimeId: shape.priorityId };
+    });
+    await colleague('POST', 'route/addroute', { routeId: 1, routeName, stoppagePoints: points });
+    const geofenceData = kept.filter(({ stoppageTimeId: i }) => !i || i <= points.length);
+    await colleague('PUT', 'geofences/batch', { geofenceData });
+  };
+  const [{ routeName }, { length }] = [await route(), await fences()];
+  await page.goto('/#/app/routecreation');
+  await page.getByRole('button', { name: `Edit ${routeName}` }).click();
+  const [name, stops] = [page.getByLabel('Route Name'), page.getByRole('combobox', { name: /^Stop/ })]; // prettier-ignore
+  const circles = page.locator('[data-shape=circle]');
+  const press = (button: string) => page.getByRole('button', { name: button, exact: true }).click();
+  await expect(circles).toHaveCount(length - 1);
+
+  await dropLastStop(routeName);
+  await name.fill('Night round');
+  await press('Create Fence');
+  await press('Save');
+  await told(page, 'Route Updated');
+  await expect(circles).toHaveCount(length - 2);
+  await expect(stops).toHaveCount(length - 2);
+  expect(await fences()).toHaveLength(length - 1);
+  expect(await route()).toMatchObject({ routeName: 'Night round' });
+
+  // Both have changed the stops.
+  await dropLastStop('Day round');
+  await press('Remove stop 2');
+  await press('Create Fence');
+  await press('Save');
+  await told(page, 'Somebody has changed this route meanwhile.');
+  expect(await fences()).toHaveLength(length - 2);
+
+  // Opened again during its own slow save.
+  await page.goBack();
+  await press('Edit Day round');
+  await expect(name).toHaveValue('Day round');
+  await press('Remove stop 2');
+  await press('Create Fence');
+  await server.answer({ path: '/api/prod/geofences/batch', delayMs: 3000, times: 1 });
+  await press('Save');
+  await page.goBack();
+  await press('Edit Day round');
+  await expect(stops).toHaveCount(length - 4);
+  await told(page, 'Route Updated');
+  await expect(circles).toHaveCount(length - 4);
+});

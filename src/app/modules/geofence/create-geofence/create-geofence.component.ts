@@ -19,7 +19,7 @@ import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../tracke
 import { BusyButtonComponent, LoadStateComponent, submission } from '../../ui-components';
 import { CorridorOnMap } from '../corridor-on-map';
 import { GeofenceParserService } from '../geofence-parser.service';
-import { FenceNews } from '../news';
+import { FenceNews } from '../fence-and-route-news';
 import { ROUTE_VIEW } from '../route-view';
 
 /** A fence along the road between two places, named after a device. */

@@ -15,22 +15,30 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationSkipped, Router } from '@angular/router';
 import {
+  EMPTY,
   type Observable,
+  concat,
   concatMap,
   defaultIfEmpty,
   filter,
   finalize,
   forkJoin,
   map,
+  of,
   switchMap,
   tap,
 } from 'rxjs';
 
-import { type GeoMap, maps } from '../../../../platform/maps';
+import { maps } from '../../../../platform/maps';
 import type { GeofenceRecord, Id, RouteRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
-import { GeofenceManagerService, RouteManagerService } from '../../backend/services';
+import {
+  GeofenceManagerService,
+  RouteManagerService,
+  onStored,
+  refused,
+} from '../../backend/services';
 import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../tracker';
 import {
   FieldComponent,
@@ -39,15 +47,19 @@ import {
   latest,
   submission,
 } from '../../ui-components';
-import { CorridorOnMap } from '../corridor-on-map';
-import { ROUTE_VIEW } from '../route-view';
-import { GeofenceParserService } from '../geofence-parser.service';
-import { RouteNews } from '../news';
+import { RouteNews } from '../fence-and-route-news';
 import { RouteDraft } from './route-draft';
-import { readRouteFences, routeFences } from './route-fences';
-import { StopCircles } from './stop-circles';
-import { createPlacesFromGooglePlaces, roadThrough, routeRecord } from './stops';
+import { RouteOnMap } from './route-on-map';
+import { createPlacesFromGooglePlaces, routeRecord } from './stops';
 import { TripTracerComponent } from './trip-tracer.component';
+
+interface StoredRoute {
+  route: RouteRecord;
+  fences: GeofenceRecord[];
+}
+
+const courseOf = ({ route, fences }: StoredRoute) =>
+  JSON.stringify([route.stoppagePoints, fences.map(({ polygon }) => polygon)]);
 
 /** A bus route: its stops, the road through them, and the fences around both. */
 @Component({
@@ -66,7 +78,6 @@ import { TripTracerComponent } from './trip-tracer.component';
 export class CreateRouteComponent {
   private readonly routes = inject(RouteManagerService);
   private readonly geofences = inject(GeofenceManagerService);
-  private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(RouteNews);
   private readonly injector = inject(Injector);
@@ -77,27 +88,35 @@ export class CreateRouteComponent {
   /** A new stop waits for its place; another one can be added; all is drawn as it will be saved. */
   protected readonly step = signal<'place' | 'stops' | 'fence'>('place');
 
-  protected readonly map = signal<GeoMap | undefined>(undefined);
-  private readonly corridor = new CorridorOnMap();
-  private readonly circles = new StopCircles();
+  protected readonly onMap = new RouteOnMap(this.draft);
 
-  private readonly views = inject(StateDataResolverService);
-  private readonly opened = this.views.getCurrentStateData() as { iseditbale?: boolean } | null;
-  private editRouteId = this.views.getCurrentId('routeId');
-  private readonly isNew = this.editRouteId === null;
-  /** The stored route has its fences: the next ones take their place. */
-  private iseditbale = !!this.opened?.iseditbale;
-  /** "Add" was pressed while this route was being saved. */
-  private isNextWanted = false;
+  /** None until the route is stored. */
+  private routeId = inject(StateDataResolverService).getCurrentId('routeId');
+  private readonly isNew = this.routeId === null;
+  private saving: Observable<never> = EMPTY;
+  /**
+   * What was stored when this editor last heard of it, and how that was drawn. The stops and fences
+   * are its own work after a save, whatever is read then.
+   */
+  private readonly seen: { routeName: string; course?: string; drawn: string } = {
+    routeName: '',
+    course: '',
+    drawn: this.onMap.asText(),
+  };
 
-  protected readonly stored = latest((id: Id) => this.fetchRoute(id));
+  protected readonly stored = latest(
+    (id: Id) => this.fetchRoute(id).pipe(tap((found) => this.show(found))),
+    () => this.submission.isSubmitting() || this.isRenamed() || this.isRedrawn(),
+  );
   protected readonly isLoading = computed(
     () => this.stored.state() === 'loading' || this.submission.isSubmitting(),
   );
   /** The map is built first, where it will be seen; the empty form around it says nothing yet. */
   protected readonly isUnread = computed(() => !this.isNew && this.stored.state() === 'idle');
   /** Saving an empty form would overwrite the route. */
-  protected readonly isMissing = computed(() => ['empty', 'failed'].includes(this.stored.state()));
+  protected readonly isMissing = computed(
+    () => !this.isNew && ['empty', 'failed'].includes(this.stored.state()),
+  );
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   private readonly inputs = viewChildren<unknown, ElementRef<HTMLElement>>(PlaceSearchDirective, {
@@ -106,29 +125,35 @@ export class CreateRouteComponent {
   protected readonly loading = mapsLoading(() => this.loadFenceData());
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.corridor.clearRoad());
+    inject(DestroyRef).onDestroy(() => this.onMap.corridor.clearRoad());
     // Saving may hide the map for less than a frame, which it would not notice by itself.
     afterRenderEffect(() => {
       this.isLoading();
-      const map = this.map();
+      const map = this.onMap.map();
       if (map) maps().event.trigger(map, 'resize');
     });
-    // "Add" stays in sight and leads here. Once this route is stored, it begins the next one.
-    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (!(event instanceof NavigationSkipped) || !this.isNew) return;
-      if (this.submission.isSubmitting()) this.isNextWanted = true;
-      else if (this.iseditbale) this.beginNext();
-    });
+    // "Add" stays in sight and leads here. Once all of this route is stored, it begins the next one.
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationSkipped && this.isNew),
+        switchMap(() => concat(this.saving, of(null))),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        if (this.routeId === null || this.isRenamed() || this.isRedrawn()) return;
+        this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
+      });
   }
 
   protected choosePlace(number: number, found: FoundPlace): void {
     const stop = createPlacesFromGooglePlaces(found);
     this.draft.choose(number, stop);
     // A first stop alone leads nowhere yet.
-    if (number || this.draft.place().length > 1) this.createPath();
-    else this.corridor.clearRoad();
-    this.dropCorridor();
-    this.circles.draw(this.map()!, number, stop);
+    if (number || this.draft.place().length > 1) this.onMap.findRoad();
+    else this.onMap.corridor.clearRoad();
+    this.onMap.drawCircle(number, stop);
+    this.onMap.dropCorridor();
+    this.step.set('stops');
   }
 
   protected addTextBox(): void {
@@ -147,49 +172,71 @@ export class CreateRouteComponent {
       if (this.step() === 'place') this.step.set('stops');
       return;
     }
-    this.createPath();
-    this.dropCorridor();
-    this.circles.remove(number);
+    this.onMap.findRoad();
+    this.onMap.circles.remove(number);
+    this.onMap.dropCorridor();
+    this.step.set('stops');
   }
 
   /** Shows what will be saved. A corridor that stands already stays as it is, changes included. */
   protected createGeo(): void {
-    if (this.corridor.path().length < 2 || this.hasUnchosen()) return;
-    if (!this.corridor.polygon()) this.corridor.createGeo();
-    this.step.set('fence');
+    if (!this.hasUnchosen() && this.onMap.drawFences()) this.step.set('fence');
   }
 
   protected reset(): void {
     this.step.set('stops');
-    this.corridor.clearPolygon();
+    this.onMap.corridor.clearPolygon();
   }
 
   protected saved(): void {
-    const { routeName, boxes, place } = this.draft;
+    const { routeName, boxes } = this.draft;
     const [first] = boxes();
     if (!routeName() || !first.text) {
       this.toasts.uiWarn({ summary: 'Please select The route Name and Place' });
       return;
     }
     if (this.hasUnchosen()) return;
-    const route = routeRecord(routeName(), place(), this.editRouteId);
-    const stored = this.routes.createRoute(route);
-    const request = (this.editRouteId === null ? this.news.adding(stored) : stored).pipe(
-      // Known from here on: should its fences fail, the next try must not store a second route.
-      tap((id) => (this.editRouteId = id)),
-      switchMap((id) => this.saveGeoForWayPoints(id)),
-      // The list has the route even if its fences are refused.
-      finalize(() => this.news.edited()),
-    );
-    this.isNextWanted = false;
-    this.submission.submit(request, (_, isShown) => {
-      this.fencesSaved();
-      if (this.isNextWanted && isShown) this.beginNext();
+    const request =
+      this.routeId === null
+        ? this.store(false)
+        : onStored(this.fetchRoute(this.routeId), (now) => this.change(now));
+    this.saving = this.submission.submit(request, (hadFences) => {
+      this.seen.routeName = routeName();
+      this.seen.drawn = this.onMap.asText();
+      const isCreated = this.isNew && !hadFences;
+      const detail = isCreated ? 'Route Created' : 'Route Updated';
+      this.toasts.uiSuccess({ summary: 'Success', detail });
+      if (isCreated) this.step.set('stops');
     });
   }
 
-  private beginNext(): void {
-    this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
+  private change(now: StoredRoute): Observable<boolean> {
+    this.show(now);
+    if (this.step() !== 'fence') this.createGeo();
+    return this.step() === 'fence' && this.seen.course === courseOf(now)
+      ? this.store(now.fences.length > 0)
+      : refused('Somebody has changed this route meanwhile. Please open it once more.');
+  }
+
+  /** Yields whether its fences took the place of others. */
+  private store(hadFences: boolean): Observable<boolean> {
+    const route = routeRecord(this.draft.routeName(), this.draft.place(), this.routeId);
+    const stored = this.routes.createRoute(route);
+    return (this.routeId === null ? this.news.adding(stored) : stored).pipe(
+      // Known from here on: should its fences fail, the next try must not store a second route.
+      tap((id) => (this.routeId = id)),
+      switchMap((id) => {
+        const fences = this.onMap.fences(id);
+        return hadFences ? this.geofences.editBatch(fences) : this.geofences.saveBatch(fences);
+      }),
+      map(() => hadFences),
+      finalize(() => {
+        // The list has the route even if its fences are refused.
+        this.news.edited();
+        this.seen.course = undefined;
+        if (this.routeId !== null) this.stored.refresh(this.routeId);
+      }),
+    );
   }
 
   private hasUnchosen(): boolean {
@@ -200,33 +247,12 @@ export class CreateRouteComponent {
     return true;
   }
 
-  private fencesSaved(): void {
-    const detail = this.iseditbale ? 'Route Updated' : 'Route Created';
-    this.toasts.uiSuccess({ summary: 'Success', detail });
-    if (this.iseditbale) return;
-    this.iseditbale = true;
-    this.step.set('stops');
-  }
-
-  /** The fences as they are when the route is stored. */
-  private saveGeoForWayPoints(routeId: Id): Observable<unknown> {
-    const { boxes } = this.draft;
-    const stops = boxes().flatMap(({ number, stop }) =>
-      stop ? [{ stop, circle: this.parser.googleToCircle(this.circles.at(number)) }] : [],
-    );
-    const corridor = this.parser.googleToPolygon(this.corridor.polygon()!);
-    const fences = routeFences(routeId, stops, corridor);
-    return this.iseditbale ? this.geofences.editBatch(fences) : this.geofences.saveBatch(fences);
-  }
-
   private loadFenceData(): void {
-    const map = new (maps().Map)(this.area().nativeElement, ROUTE_VIEW);
-    this.map.set(map);
-    this.corridor.map = map;
-    if (!this.isNew) this.stored.ask(this.editRouteId!);
+    this.onMap.open(this.area().nativeElement);
+    if (!this.isNew) this.stored.ask(this.routeId!);
   }
 
-  private fetchRoute(id: Id): Observable<RouteRecord> {
+  private fetchRoute(id: Id): Observable<StoredRoute> {
     return forkJoin({
       // One that came without its stops would lose them when it is saved.
       route: this.routes.fetchOneRoute(id).pipe(
@@ -234,36 +260,30 @@ export class CreateRouteComponent {
         filter(({ stoppagePoints }) => !!stoppagePoints),
       ),
       fences: this.routes.fetchRouteGeofence(id).pipe(defaultIfEmpty([])),
-    }).pipe(
-      tap(({ route, fences }) => this.show(route, fences)),
-      map(({ route }) => route),
-    );
+    });
   }
 
-  private show(route: RouteRecord, fences: GeofenceRecord[]): void {
-    this.draft.show(route);
-    const { circles, corridor } = readRouteFences(this.editRouteId!, fences, ({ name }) =>
-      this.toasts.uiError({ summary: 'Error', detail: `The fence "${name}" could not be read.` }),
-    );
-    for (const [number, stop] of this.draft.place().entries()) {
-      this.circles.draw(this.map()!, number, circles.get(number) ?? stop);
-    }
-    this.createPath();
-    this.corridor.stored.set(corridor);
-    if (this.corridor.path().length > 1) this.corridor.createGeo();
+  /** What the user has changed stays. */
+  private show(found: StoredRoute): void {
+    const { routeName, stoppagePoints } = found.route;
+    if (!this.isRenamed()) this.draft.routeName.set(routeName);
+    this.seen.routeName = routeName;
+    const course = courseOf(found);
+    this.seen.course ??= course;
+    if (this.seen.course === course || this.isRedrawn()) return;
+    this.draft.show(stoppagePoints!);
+    this.onMap.show(this.routeId!, found.fences);
     this.step.set('stops');
+    this.seen.course = course;
+    this.seen.drawn = this.onMap.asText();
   }
 
-  private createPath(): void {
-    const stops = this.draft.place();
-    if (stops.length) this.corridor.findRoad(roadThrough(stops));
-    else this.corridor.clearRoad();
+  private isRenamed(): boolean {
+    return this.draft.routeName() !== this.seen.routeName;
   }
 
-  /** Once the stops have changed it is out of date. */
-  private dropCorridor(): void {
-    this.corridor.stored.set(undefined);
-    this.reset();
+  private isRedrawn(): boolean {
+    return this.onMap.asText() !== this.seen.drawn;
   }
 
   private focusBox(index: number): void {

@@ -1,6 +1,6 @@
 import { computed, signal } from '@angular/core';
 
-import type { RouteRecord } from '../../../entity';
+import type { StoppagePoint } from '../../../entity';
 import { type Stop, createPlacesFromStoppingPoints } from './stops';
 
 /** A line of the panel. Its number stays its own; the first one has 0. */
@@ -21,15 +21,14 @@ export class RouteDraft {
   readonly place = computed(() => this.boxes().flatMap(({ stop }) => stop ?? []));
   private indexCounter = 1;
 
-  show({ routeName, stoppagePoints = [] }: RouteRecord): void {
-    const stops = stoppagePoints.map(createPlacesFromStoppingPoints);
+  show(points: readonly StoppagePoint[]): void {
+    const stops = points.map(createPlacesFromStoppingPoints);
     if (stops.length) {
       this.boxes.set(
         stops.map((stop, number) => ({ number, text: stop.name, stop, chosen: stop.name })),
       );
     }
     this.indexCounter = Math.max(1, stops.length);
-    this.routeName.set(routeName);
   }
 
   addBox(): void {

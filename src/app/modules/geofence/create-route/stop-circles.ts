@@ -24,8 +24,12 @@ export class StopCircles {
     this.circles.set(number, new (maps().Circle)({ ...LOOKS, map, center, radius }));
   }
 
-  at(number: number): Circle {
-    return this.circles.get(number)!;
+  at(number: number): Circle | undefined {
+    return this.circles.get(number);
+  }
+
+  clear(): void {
+    for (const number of this.circles.keys()) this.remove(number);
   }
 
   remove(number: number): void {

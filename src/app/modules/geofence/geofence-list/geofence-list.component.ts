@@ -17,7 +17,7 @@ import {
   latest,
   refreshOn,
 } from '../../ui-components';
-import { FenceNews } from '../news';
+import { FenceNews } from '../fence-and-route-news';
 
 const PICTURES = {
   align: 'end',

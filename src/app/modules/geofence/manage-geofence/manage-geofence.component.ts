@@ -34,7 +34,7 @@ import {
 } from '../../ui-components';
 import { type GeofenceForm, GeofenceFormService } from '../geofence-form.service';
 import { GeofenceParserService } from '../geofence-parser.service';
-import { FenceNews } from '../news';
+import { FenceNews } from '../fence-and-route-news';
 
 /** Where a stored fence that can't be drawn leaves the map. */
 const HOME: MapCenter = { latitude: 20.5937, longitude: 78.9629, zoom: 5 };

@@ -15,7 +15,7 @@ import {
   refreshOn,
   wholeList,
 } from '../../ui-components';
-import { RouteNews } from '../news';
+import { RouteNews } from '../fence-and-route-news';
 
 const PICTURES = {
   width: 64,
@@ -60,7 +60,7 @@ export class RouteListComponent {
   }
 
   private editRoute({ routeId }: RouteRecord): void {
-    this.views.gotoState('edit-route-defination', { routeId, iseditbale: true });
+    this.views.gotoState('edit-route-defination', { routeId });
   }
 
   /** The list is read anew whatever the outcome: the route may be gone after a failure too. */
