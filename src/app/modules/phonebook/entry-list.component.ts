@@ -11,13 +11,20 @@ import {
 } from '@angular/core';
 
 import type { Id } from '../../entity';
-import { type Latest, LoadStateComponent, OldNoticeComponent, gradually } from '../ui-components';
+import {
+  type Latest,
+  LoadStateComponent,
+  OldNoticeComponent,
+  PagerComponent,
+  gradually,
+  inPages,
+} from '../ui-components';
 import { ContactMessageBrokerService } from './contact-message-broker.service';
 
 /** The entries of the phonebook with a search box. What stands in the element draws one of them. */
 @Component({
   selector: 'vk-entry-list',
-  imports: [LoadStateComponent, NgTemplateOutlet, OldNoticeComponent],
+  imports: [LoadStateComponent, NgTemplateOutlet, OldNoticeComponent, PagerComponent],
   template: `
     <div class="text-end">
       <button type="button" class="btn btn-link btn-sm" (click)="added.emit()">
@@ -36,9 +43,9 @@ import { ContactMessageBrokerService } from './contact-message-broker.service';
         placeholder="search"
         aria-label="search"
         [value]="filterInput()()"
-        (input)="filterInput().set(box.value)"
+        (input)="search(box.value)"
       />
-      <ul>
+      <ul #list>
         @for (entry of shown(); track idOf()(entry)) {
           <li [attr.data-record]="idOf()(entry)">
             <div class="text">
@@ -66,6 +73,14 @@ import { ContactMessageBrokerService } from './contact-message-broker.service';
           </li>
         }
       </ul>
+      <vk-pager
+        class="d-flex justify-content-end mt-2"
+        [list]="list"
+        [page]="pages.page()"
+        [pageSize]="pages.pageSize"
+        [total]="pages.total()"
+        (pageChange)="pages.turnTo($event)"
+      />
     }
   `,
   styles: `
@@ -114,5 +129,13 @@ export class EntryListComponent<Entry> {
       this.searched()(entry).some((text) => (text ?? '').toLowerCase().includes(wanted)),
     );
   });
-  protected readonly shown = gradually(this.found);
+  protected readonly pages = inPages(this.found, 100, () =>
+    this.messages.place(1, `${this.kind()} page`),
+  );
+  protected readonly shown = gradually(this.pages.rows);
+
+  protected search(text: string): void {
+    this.filterInput().set(text);
+    this.pages.turnTo(1);
+  }
 }

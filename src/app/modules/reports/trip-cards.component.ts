@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 
 import type { TripReportRow } from '../../entity';
-import { emptyToDash, gradually } from '../ui-components';
+import { PagerComponent, emptyToDash, gradually, inPages } from '../ui-components';
 import { TIME_AND_DAY, timeText } from './frame';
 import { startOf } from './trip-columns';
 import { TripSummaryComponent } from './trip-viewer';
@@ -9,9 +9,9 @@ import { TripSummaryComponent } from './trip-viewer';
 /** The trips of a report in narrow windows, each on a card. */
 @Component({
   selector: 'vk-trip-cards',
-  imports: [TripSummaryComponent],
+  imports: [PagerComponent, TripSummaryComponent],
   template: `
-    <ul class="list-unstyled">
+    <ul #list class="list-unstyled">
       @for (trip of shown(); track $index) {
         <li class="vk-panel mb-2">
           <vk-trip-summary [trip]="trip" [time]="time">
@@ -37,6 +37,14 @@ import { TripSummaryComponent } from './trip-viewer';
         </li>
       }
     </ul>
+    <vk-pager
+      class="d-flex justify-content-end"
+      [list]="list"
+      [page]="pages.page()"
+      [pageSize]="pages.pageSize"
+      [total]="pages.total()"
+      (pageChange)="pages.turnTo($event)"
+    />
   `,
   // A month of trips: only those in sight are laid out.
   styles: `
@@ -59,7 +67,8 @@ export class TripCardsComponent {
   readonly currentReport = output<TripReportRow>();
   readonly showGraph = output<TripReportRow>();
 
-  protected readonly shown = gradually(this.trips);
+  protected readonly pages = inPages(this.trips, 100);
+  protected readonly shown = gradually(this.pages.rows);
   protected readonly startOf = startOf;
   protected readonly time = (time: number) => emptyToDash(timeText(time, TIME_AND_DAY));
 }
