@@ -74,6 +74,53 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await expect(page.getByRole('columnheader', { name: 'Distance' })).toBeVisible();
 });
 
+test('what lay over a page that was left costs no press of Back', async ({ page, signIn }) => {
+  await signIn('meera');
+  await page.goto('/#/app/drivers');
+  await page.getByRole('link', { name: 'Reports' }).click();
+  await page.getByLabel('Vehicle').selectOption({ index: 3 });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByRole('button', { name: 'Graph' }).first().click();
+  await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
+  await page.getByRole('link', { name: 'My Vehicles' }).click();
+  const follow = page.getByRole('button', { name: /^Follow Staff Bus/ }).first();
+  await follow.click();
+  const live = page.getByRole('dialog', { name: 'Live tracking' });
+  await expect(live).toBeVisible();
+  await page.evaluate(() => (location.hash = '#/app/devices'));
+  await expect(live).toBeHidden();
+  await page.goBack();
+  await expect(page).toHaveURL(/vehicles$/);
+  await follow.click();
+  await expect(live).toBeVisible();
+  await page.reload();
+  for (const view of ['reports', 'drivers']) {
+    await expect(page.getByRole('main')).toBeVisible();
+    await page.goBack();
+    await expect(page).toHaveURL(new RegExp(`${view}$`));
+  }
+});
+
+test("the graph's figures stay within a phone's window, also when it is turned", async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  await openReport(page, 'Day Report');
+  await page.getByLabel('Vehicle').selectOption({ index: 3 });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.getByRole('button', { name: 'Graph' }).first().click();
+  const chart = page.locator('vk-speed-time-chart canvas');
+  const { width } = (await chart.boundingBox())!;
+  await chart.hover({ position: { x: width - 40, y: 100 } });
+  await expect(page.getByText('speedLimit')).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 390, height: 844 });
+  const content = page.getByRole('main');
+  await expect.poll(() => chart.boundingBox().then((box) => box!.width)).toBeLessThan(390);
+  expect(await content.evaluate((main) => main.scrollWidth - main.clientWidth)).toBe(0);
+});
+
 test('a number to call stands whole in its line, on paper too', async ({ page, signIn }) => {
   await signIn('meera');
   await openReport(page, 'Attendance Report');

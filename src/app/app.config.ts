@@ -1,3 +1,4 @@
+import { LocationStrategy } from '@angular/common';
 import {
   type ApplicationConfig,
   ErrorHandler,
@@ -9,7 +10,6 @@ import {
   UrlSerializer,
   provideRouter,
   withDisabledInitialNavigation,
-  withHashLocation,
   withPreloading,
 } from '@angular/router';
 
@@ -18,7 +18,7 @@ import { LenientUrlSerializer } from './lenient-url-serializer';
 import { provideRestLayer } from './modules/backend/services/provide-rest-layer';
 import { VkCommonModule } from './modules/common/vk-common-module';
 import { PreloadWhenIdle } from './preload-when-idle';
-import { ExceptionUtil } from './utils';
+import { ExceptionUtil, PageHistory } from './utils';
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -27,12 +27,12 @@ export const appConfig: ApplicationConfig = {
     provideRestLayer(),
     provideRouter(
       routes,
-      withHashLocation(),
       withPreloading(PreloadWhenIdle),
       // The root component decides whether the opened address is the first to be shown.
       withDisabledInitialNavigation(),
     ),
     { provide: UrlSerializer, useClass: LenientUrlSerializer },
+    { provide: LocationStrategy, useClass: PageHistory },
     provideEnvironmentInitializer(() => inject(VkCommonModule)),
   ],
 };

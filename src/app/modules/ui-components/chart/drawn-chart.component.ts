@@ -25,10 +25,11 @@ export type ChartOption = ComposeOption<
   | LineSeriesOption
   | PieSeriesOption
   | GridComponentOption
-  | TooltipComponentOption
   | LegendComponentOption
   | DataZoomComponentOption
->;
+> & { tooltip: TooltipComponentOption };
+
+const GAP_PX = 16;
 
 /** Brings the chart library, so only `vk-chart` may import this file. */
 @Component({
@@ -38,6 +39,8 @@ export type ChartOption = ComposeOption<
     :host {
       display: block;
       height: 100%;
+      // An old tooltip stays where it was when the window gets smaller.
+      overflow: hidden;
     }
 
     // A contrast theme doesn't reach into the picture: it keeps the ground that it is drawn for.
@@ -57,6 +60,16 @@ export class DrawnChartComponent {
 
   private chart?: EChartsType;
 
+  /** Beside the pointer, and never beyond the chart or the window. */
+  private readonly tooltip: TooltipComponentOption = {
+    confine: true,
+    position: ([x, y], _params, _element, _rect, { contentSize, viewSize }) => {
+      const [width, height] = contentSize;
+      const lowest = window.innerHeight - this.host.getBoundingClientRect().top - height;
+      return [x > viewSize[0] / 2 ? x - width - GAP_PX : x + GAP_PX, Math.min(y + GAP_PX, lowest)];
+    },
+  };
+
   constructor() {
     use([
       LineChart,
@@ -68,11 +81,12 @@ export class DrawnChartComponent {
       CanvasRenderer,
     ]);
     afterRenderEffect(() => {
+      const option = this.option();
       const { fontFamily } = getComputedStyle(this.host);
       this.chart ??= init(this.host);
       // Other data of the same series move there; a series that is gone leaves.
       this.chart.setOption(
-        { textStyle: { fontFamily }, ...this.option() },
+        { textStyle: { fontFamily }, ...option, tooltip: { ...this.tooltip, ...option.tooltip } },
         { replaceMerge: ['series'] },
       );
     });
