@@ -155,6 +155,19 @@ for (const [view, text, ...buttons] of OPENED) {
   });
 }
 
+test('everybody can read the pages of a tenant with a light colour', async ({ page, signIn }) => {
+  await page.route('**/css/default.css', (route) =>
+    route.fulfill({ contentType: 'text/css', body: ':root { --vk-accent: #ffc220 }' }),
+  );
+  await page.goto('/#/identity/login');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await expectNoFaults(page, page.getByRole('main').getByText('Write to us'));
+  await signIn('meera');
+  await page.reload();
+  await page.goto('/#/app/student');
+  await expectNoFaults(page, page.getByRole('main').getByText('Students'));
+});
+
 test('a contrast theme shows what is open, chosen and switched on', async ({ page, signIn }) => {
   await page.emulateMedia({ forcedColors: 'active' });
   await signIn('meera');
