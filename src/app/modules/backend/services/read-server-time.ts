@@ -11,7 +11,10 @@ import { askServerTime, isOwnServer, knowsServerTime, learnServerTime } from '..
 
 let isAsked = false;
 
-/** Keeps `serverNow()` right by what our own servers answer. */
+/**
+ * Keeps `serverNow()` right by what our own servers answer. It has to be their answer of now: what the
+ * browser has kept has an old date, and may be another user's. Firefox takes that after a Back.
+ */
 export function readServerTime(
   request: HttpRequest<unknown>,
   next: HttpHandlerFn,
@@ -28,5 +31,7 @@ export function readServerTime(
       void askServerTime();
     }
   };
-  return next(request).pipe(tap<HttpEvent<unknown>>({ next: read, error: read }));
+  return next(request.clone({ cache: 'no-store' })).pipe(
+    tap<HttpEvent<unknown>>({ next: read, error: read }),
+  );
 }

@@ -192,6 +192,14 @@ it.each([
   expect(next()).not.toEqual([]);
 });
 
+it('takes no answer that the browser has kept, maybe of another user', () => {
+  const identity = TestBed.inject(ApplicationBackendService);
+  for (const call of [identity.fetchUserProfile(), identity.fetchTenantPolicies()]) {
+    outcome(call);
+    expect(answer({ code: 200, data: [] }).cache).toBe('no-store');
+  }
+});
+
 describe('a request without an answer', () => {
   const TRY_AGAIN = ['No answer from the server', 'Please check your connection and try again.'];
   const UNKNOWN = [
