@@ -57,6 +57,7 @@ it.each([
   { code: 200, body: { status: 'NOT_FOUND', routes: [] }, status: 'NOT_FOUND' },
   { code: 502, body: {}, status: 'UNKNOWN_ERROR' },
   { code: 200, body: {}, status: 'UNKNOWN_ERROR' },
+  { code: 200, body: { status: 'OK', routes: [] }, status: 'ZERO_RESULTS' },
   { code: 200, body: { status: 'OK' }, status: 'UNKNOWN_ERROR' },
 ])('tells why there are no directions: $status', async ({ code, body, status }) => {
   answer(code, body);

@@ -32,11 +32,11 @@ export function directionsServiceOf(services: WebServices): new () => Directions
       ];
       services
         .get<DirectionsAnswer>('directions', query)
-        .then(({ status, routes }): Parameters<typeof done> =>
-          status === 'OK'
-            ? [{ request, routes: routes.map(toRoute) } as Directions, status]
-            : [null, status || UNKNOWN],
-        )
+        .then(({ status, routes }): Parameters<typeof done> => {
+          if (status !== 'OK') return [null, status || UNKNOWN];
+          if (!routes.length) return [null, 'ZERO_RESULTS'];
+          return [{ request, routes: routes.map(toRoute) } as Directions, status];
+        })
         // Not reached, or not to be understood.
         .catch((): Parameters<typeof done> => [null, UNKNOWN])
         .then((answer) => done(...answer));
