@@ -2,7 +2,7 @@ import { readSheet } from 'read-excel-file/node';
 import writeXlsxFile from 'write-excel-file/node';
 import { expect, test } from './test';
 
-test('moves vehicles to another user and counts them; a refusal keeps the choice', async ({
+test('moves vehicles to another user and counts them; a refusal or no answer keeps the choice', async ({
   page,
   server,
   signIn,
@@ -26,8 +26,10 @@ test('moves vehicles to another user and counts them; a refusal keeps the choice
   const to = page.getByLabel('To', { exact: true });
   await expect(to.locator('option', { hasText: 'Meera' })).toBeDisabled();
   await to.selectOption({ index: 2 });
-  await server.answer({ path: '/api/prod/vehicles/shift', times: 1, code: 500 });
-  for (const outcome of ['Error', '2 vehicle(s) transfered']) {
+  const path = '/api/prod/vehicles/shift';
+  await server.answer({ path, times: 1, code: 500 });
+  await server.answer({ path, times: 1, status: 502, raw: '<html>' });
+  for (const outcome of ['No answer from the server', 'Error', '2 vehicle(s) transfered']) {
     await transfer.click();
     await expect(page.getByText('Do you want to transfer 2 Vehicle(s)')).toBeVisible();
     await page.getByRole('button', { name: 'Yes' }).click();

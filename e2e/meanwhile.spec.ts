@@ -261,3 +261,28 @@ test('a route that one manager renames keeps the stops and fences that another o
   await told(page, 'Route Updated');
   await expect(circles).toHaveCount(length - 4);
 });
+
+test('students are not put on a stop that has become another one', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  await page.goto('/#/app/uploads');
+  await page.getByRole('button', { name: 'Share Route' }).click();
+  const { vehicleId } = await vehicleNamed(colleague, 'School Bus 1');
+  const [route] = await colleague<RouteRecord[]>('GET', `vehicles/${vehicleId}/route`);
+  await page.getByLabel('Select Vehicle').selectOption(`${vehicleId}`);
+  await page.getByLabel('Select Route').selectOption(`${route!.routeId}`);
+  await page.getByLabel('Select Stoppage').selectOption({ index: 1 });
+  await page.getByLabel('Select School').selectOption({ index: 1 });
+  await page.getByLabel('Select User(s)').click();
+  await page.getByText('UnSelect All').or(page.getByText('Select All')).first().click();
+  await page.keyboard.press('Escape');
+
+  const stoppagePoints = route!.stoppagePoints!.slice(1);
+  await colleague('POST', 'route/addroute', { ...route, stoppagePoints });
+  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await told(page, 'Nothing was changed.');
+  expect(await server.requests('POST', '/api/prod/route/mapping/user')).toEqual([]);
+});

@@ -96,3 +96,20 @@ it('keeps the members of a group who are no contacts any more', async () => {
   expect(url).toMatch(/contactgroups\/7$/);
   expect(body).toEqual({ groupName: 'Night', groupDescription: 'Shift', contacts: [2, 1] });
 });
+
+it('adds a member to those that a group has by then', async () => {
+  TestBed.inject(ContactMessageBrokerService).setGroup({ groupId: 7 });
+  const form = await open(EditGroupComponent);
+  const read = (...members: number[]) => {
+    answer({ code: 200, data: [ANIL, SUNITA] });
+    const contacts = members.map((contactId) => ({ ...ANIL, contactId }));
+    const group = { contactGroupId: 7, groupName: 'Night', groupDescription: 'Shift', contacts };
+    answer({ code: 200, data: [group] });
+  };
+  read(1, 2, 3);
+  await form.whenStable();
+  form.componentInstance['editGroupForm'].controls.contacts.setValue([2, 3, 4]);
+  form.componentInstance['updateGroup']();
+  read(1, 3, 5);
+  expect(answer({ code: 200 }).body).toMatchObject({ contacts: [3, 5, 4] });
+});

@@ -76,7 +76,7 @@ export class VehicleManagerService extends BaseHttpService {
    * to another vehicle meanwhile, which the command would hit: then nothing is sent.
    */
   onDevice<Answer>(
-    { vehicleId, deviceId }: VehicleRecord,
+    { vehicleId, deviceId }: { vehicleId?: Id; deviceId?: Id | null },
     send: (vehicle: VehicleRecord) => Observable<Answer>,
   ): Observable<Answer> {
     return onStored(this.fetchOneVehicle(vehicleId!), (vehicle) =>

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, tap } from 'rxjs';
+import { type Observable, defaultIfEmpty, tap } from 'rxjs';
 
 import { type Form, FormBuilderService } from '../../../core/formbuilder';
 import type { Id, SubUser, UserProfile, VehicleRecord } from '../../../entity';
@@ -105,9 +105,13 @@ export class VehiclePickerComponent {
   protected readonly toChoices = computed(() => this.toVehicleList().map(choiceOf));
   protected readonly vehicles = latest((userId: string) =>
     this.client.fetchVehiclesForUser(userId).pipe(
+      defaultIfEmpty([]),
       tap((vehicles) => {
-        this.fromVehicleList.set(vehicles);
-        this.toVehicleList.set([]);
+        // Of those that are chosen already some may have gone.
+        const chosen = this.toVehicleList().map(({ vehicleId }) => vehicleId!);
+        const { from, to } = move(chosen, vehicles, []);
+        this.fromVehicleList.set(from);
+        this.toVehicleList.set(to);
       }),
     ),
   );

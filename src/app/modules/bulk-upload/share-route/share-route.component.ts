@@ -2,12 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { defaultIfEmpty, finalize, map, tap } from 'rxjs';
 
-import type { Id, Student } from '../../../entity';
+import type { Id, RouteRecord, StoppagePoint, Student } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import {
   RouteManagerService,
   SchoolManagerService,
   VehicleManagerService,
+  onStored,
 } from '../../backend/services';
 import {
   BusyButtonComponent,
@@ -58,11 +59,7 @@ export class ShareRouteComponent {
     // A vehicle without routes is an answer too.
     this.vehicleClient.fetchRouteMapping(vehicleId).pipe(map((list) => ({ list }))),
   );
-  protected readonly stoppingPoints = computed(
-    () =>
-      this.routes.value()?.list.find(({ routeId }) => String(routeId) === this.routeId())
-        ?.stoppagePoints ?? [],
-  );
+  protected readonly stoppingPoints = computed(() => this.stopsIn(this.routes.value()?.list));
   protected readonly isStopHidden = signal(false);
 
   protected readonly students = latest((schoolId: Id) =>
@@ -85,15 +82,17 @@ export class ShareRouteComponent {
       group: children[0]!.studentClass,
     }));
   });
-  protected readonly mapped = latest(([routeId, stoppageId, schoolId]: [Id, Id, Id]) =>
-    this.routeClient.fetchMappedUsers(routeId, stoppageId, schoolId).pipe(
-      defaultIfEmpty([] as Student[]),
-      map((students) => ({
-        students,
-        ids: [...new Set(students.map(({ userId }) => Number(userId)))],
-      })),
-      tap(({ ids }) => this.selected.reset(ids)),
-    ),
+  protected readonly mapped = latest(
+    ([routeId, stoppageId, schoolId]: [Id, Id, Id]) =>
+      this.routeClient.fetchMappedUsers(routeId, stoppageId, schoolId).pipe(
+        defaultIfEmpty([] as Student[]),
+        map((students) => ({
+          students,
+          ids: [...new Set(students.map(({ userId }) => Number(userId)))],
+        })),
+        tap(({ ids }) => this.selected.reset(ids)),
+      ),
+    () => this.selected.dirty,
   );
   protected readonly selected = new FormControl<number[]>([], { nonNullable: true });
 
@@ -148,26 +147,40 @@ export class ShareRouteComponent {
       this.toasts.uiWarn({ summary: 'Warning', detail: 'No change in mapping' });
       return;
     }
+    const isChosen = ({ stoppageId }: StoppagePoint) => `${stoppageId}` === this.stoppageId();
+    const stoppageName = this.stoppingPoints().find(isChosen)?.name ?? '';
     const mapping = {
       vehicleId: this.vehicleId(),
       routeId: this.routeId(),
-      stoppageName:
-        this.stoppingPoints().find((stop) => `${stop.stoppageId}` === this.stoppageId())?.name ??
-        '',
+      stoppageName,
       mapUserIds,
       unmapUserIds,
       stoppageId: this.stoppageId(),
     };
+    // By now it may be another stop that has this id.
+    const stop = this.vehicleClient
+      .fetchRouteMapping(mapping.vehicleId)
+      .pipe(
+        map((routes) =>
+          this.stopsIn(routes).find((point) => isChosen(point) && point.name === stoppageName),
+        ),
+      );
     this.dialogs.confirm({
       content: 'Do you want to Share Route?',
       cancel: 'cancel',
       style: 'warning',
       run: () =>
         this.sending.submit(
-          this.routeClient.mapUserRoute(mapping).pipe(finalize(() => this.startAnew())),
+          onStored(stop, () => this.routeClient.mapUserRoute(mapping)).pipe(
+            finalize(() => this.startAnew()),
+          ),
           () => this.toasts.uiSuccess({ summary: 'Success', detail: 'Stoppage Shared' }),
         ),
     });
+  }
+
+  private stopsIn(routes: readonly RouteRecord[] = []): readonly StoppagePoint[] {
+    return routes.find(({ routeId }) => String(routeId) === this.routeId())?.stoppagePoints ?? [];
   }
 
   private fetchRouteMappedUser(): void {

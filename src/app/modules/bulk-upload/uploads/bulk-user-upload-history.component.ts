@@ -86,8 +86,9 @@ export class BulkUserUploadHistoryComponent implements OnInit {
     data('studentRollNumber'),
     { header: 'comment', group: 'ApplicationData', text: ({ comment }) => comment },
   ];
-  /** Those that were asked for and came, in the order in which they did. */
-  protected readonly allRecords = signal<UserUploadRecord[]>([]);
+  /** What was asked for and came, in the order in which it first did. */
+  private readonly answers = signal<ReadonlyMap<object, UserUploadRecord[]>>(new Map());
+  protected readonly allRecords = computed(() => [...this.answers().values()].flat());
   private readonly registered = this.part(() =>
     this.client.fetchSuccessUploadHistory(this.bulkId()),
   );
@@ -107,7 +108,9 @@ export class BulkUserUploadHistoryComponent implements OnInit {
 
   private part(request: () => Observable<UserUploadRecord[]>) {
     return latest(() =>
-      request().pipe(tap((records) => this.allRecords.update((all) => [...all, ...records]))),
+      request().pipe(
+        tap((records) => this.answers.update((answers) => new Map(answers).set(request, records))),
+      ),
     );
   }
 }

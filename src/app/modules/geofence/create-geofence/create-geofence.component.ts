@@ -13,7 +13,7 @@ import { type GeoMap, maps } from '../../../../platform/maps';
 import type { GeofenceRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
-import { GeofenceManagerService } from '../../backend/services';
+import { GeofenceManagerService, VehicleManagerService } from '../../backend/services';
 import { UrlModifierPipe } from '../../common';
 import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../tracker';
 import { BusyButtonComponent, LoadStateComponent, submission } from '../../ui-components';
@@ -32,13 +32,16 @@ import { ROUTE_VIEW } from '../route-view';
 })
 export class CreateGeofenceComponent {
   private readonly client = inject(GeofenceManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private readonly parser = inject(GeofenceParserService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly news = inject(FenceNews);
   private readonly router = inject(Router);
   private readonly submission = submission();
 
-  protected readonly deviceId = inject(StateDataResolverService).getCurrentId('deviceId');
+  private readonly views = inject(StateDataResolverService);
+  protected readonly deviceId = this.views.getCurrentId('deviceId');
+  private readonly vehicleId = this.views.getCurrentId('vehicleId');
   protected readonly from = signal<FoundPlace | undefined>(undefined);
   protected readonly to = signal<FoundPlace | undefined>(undefined);
   protected readonly corridor = new CorridorOnMap({ draggable: true });
@@ -73,7 +76,10 @@ export class CreateGeofenceComponent {
       status: 'A',
       geofenceType: 'alert',
     };
-    this.submission.submit(this.news.adding(this.client.save(fence)), (_, isShown) => {
+    const save = this.news.adding(this.client.save(fence));
+    const [vehicleId, deviceId] = [this.vehicleId, this.deviceId!];
+    const request = vehicleId ? this.vehicles.onDevice({ vehicleId, deviceId }, () => save) : save;
+    this.submission.submit(request, (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Created' });
       if (isShown) this.router.navigateByUrl(new UrlModifierPipe().transform('/app/fence'));
     });

@@ -46,17 +46,22 @@ export function storedRecord<
   const isChanged = (key: string, value: unknown) =>
     JSON.stringify(value) !== JSON.stringify(shown[key]);
 
-  /** What the user has changed stays. */
+  /** What the user has changed stays. Of a list that is what he has added and taken out. */
   const show = (stored: Stored) => {
     const values = options.values(stored);
     if (!values) return false;
     for (const key in form.controls) {
       const control = form.controls[key] as unknown as FormControl;
-      if (isChanged(key, control.value)) continue;
+      const before = shown[key];
       // A drop-down would be blank for null, and shows its "Select" for the empty text.
       const value = values[key] ?? control.defaultValue;
-      if (isChanged(key, value)) control.setValue(value);
-      shown[key] = control.value;
+      if (!isChanged(key, control.value)) {
+        if (isChanged(key, value)) control.setValue(value);
+        shown[key] = control.value;
+      } else if (Array.isArray(before) && Array.isArray(value)) {
+        control.setValue(withEntries(value, before, control.value ?? []));
+        shown[key] = value;
+      }
     }
     return true;
   };
@@ -89,4 +94,10 @@ export function storedRecord<
         return send(form.getRawValue(), stored).pipe(tap(() => (shown = form.getRawValue())));
       }),
   };
+}
+
+function withEntries(stored: unknown[], shown: unknown[], held: unknown[]): unknown[] {
+  const isTakenOut = (entry: unknown) => shown.includes(entry) && !held.includes(entry);
+  const isAdded = (entry: unknown) => !shown.includes(entry) && !stored.includes(entry);
+  return [...stored.filter((entry) => !isTakenOut(entry)), ...held.filter(isAdded)];
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 
-import type { Id } from '../../../../entity';
+import type { VehicleRecord } from '../../../../entity';
 import { StateDataResolverService } from '../../../../utils/view-state';
 
 /** Leads to the map on which a fence along a route is drawn for the device. */
@@ -18,9 +18,10 @@ import { StateDataResolverService } from '../../../../utils/view-state';
 export class RouteGeofenceAlertComponent {
   private readonly views = inject(StateDataResolverService);
 
-  readonly deviceId = input.required<Id>();
+  readonly vehicle = input.required<VehicleRecord>();
 
   protected createGeofence(): void {
-    this.views.gotoState('create-geofence', { deviceId: this.deviceId() });
+    const { vehicleId, deviceId } = this.vehicle();
+    this.views.gotoState('create-geofence', { vehicleId, deviceId });
   }
 }
