@@ -52,7 +52,8 @@ test('3,000 clients, 5,000 vehicles, 500 routes, 20,000 students', async ({
   const measure = async (name: string, act: () => Promise<unknown>) => {
     await longest();
     await act();
-    await page.waitForTimeout(1500);
+    // By the page's own clock: a long task is told of after it.
+    await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 1500)));
     console.log(`${name}: the page waits ${await longest()} ms at most (0: less than 50)`);
   };
   const open = (view: string) => page.evaluate((key) => (location.hash = `#/app/${key}`), view);
