@@ -298,6 +298,7 @@ export class DataTableComponent<Row> implements OnInit {
     return {
       name: part ? `${name} - ${part}` : name,
       heading: part ? `${heading ?? name} - ${part}` : heading,
+      part,
       headers: this.columns().map(({ header }) => header),
       groups: this.groups(),
       lots: this.lots(this.columns(), this.sorted(), isWanted),

@@ -21,6 +21,8 @@ export interface HeaderGroup {
 
 /** A table on its way to paper, into a file or to the clipboard. */
 export interface TableFile extends TableHead {
+  /** Says that these are not all rows, if so: name and heading hold it, a copy has neither. */
+  part?: string;
   /** Made lot by lot, so that the page can breathe between them. */
   lots: Iterable<Cell[][]>;
   /** A long one may be ready when its user has signed out: then it goes nowhere. */
@@ -75,9 +77,9 @@ export async function saveExcel(table: TableFile): Promise<void> {
  * For a spreadsheet as a table that keeps its texts as such, for all else as lines. Browsers want it
  * done at once after the click.
  */
-export async function copyTable({ headers, lots }: TableFile): Promise<void> {
+export async function copyTable({ part, headers, lots }: TableFile): Promise<void> {
   const rows = [...lots].flat().map(plain);
-  const lines = [headers, ...rows].map((line) =>
+  const lines = [...(part ? [[part]] : []), headers, ...rows].map((line) =>
     line.map((cell) => (typeof cell === 'string' && FORMULA.test(cell) ? `'${cell}` : cell)),
   );
   const text = lines.map((line) => line.map((cell) => `${cell}`.replace(/\s+/g, ' ')).join('\t'));
