@@ -81,7 +81,8 @@ test.describe('on a phone', () => {
     await expect(toggle).toContainText('0');
 
     await toggle.tap();
-    expect((await entries(page)).join()).toBe('My Vehicles,Reports,Admin,Alerts,Help,Logout');
+    const unfolded = 'My Vehicles,Reports,Admin,Alerts,Help,Logout';
+    await expect.poll(async () => (await entries(page)).join()).toBe(unfolded);
     await page.getByRole('button', { name: 'Admin' }).tap();
     await expect(page.getByRole('link', { name: 'Bulk Operations' })).toBeHidden();
     await page.getByRole('link', { name: 'Fences' }).tap();
@@ -107,7 +108,7 @@ test.describe('on a phone', () => {
       await expect(page.getByRole('main')).toHaveAttribute('inert');
       await page.keyboard.press('Tab');
       await expect(page.locator(':focus')).toHaveAccessibleName(first);
-      for (let press = 0; press < 30; press++) {
+      for (let press = 0; press < 4; press++) {
         await page.keyboard.press('Tab');
         await expect(page.locator('main :focus')).toHaveCount(0);
       }

@@ -122,6 +122,8 @@ test("the graph's figures stay within a phone's window, also when it is turned",
 });
 
 test('a number to call stands whole in its line, on paper too', async ({ page, signIn }) => {
+  // The view to print goes once it is printed, which some browsers say at once.
+  await page.addInitScript(() => (window.print = () => undefined));
   await signIn('meera');
   await openReport(page, 'Attendance Report');
   await page.getByLabel('Vehicle').selectOption({ index: 2 });

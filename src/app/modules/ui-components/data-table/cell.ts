@@ -13,5 +13,5 @@ export function textOf(cell: Cell): string {
   return typeof cell === 'string' ? cell : cell.text + cell.unit;
 }
 
-/** Whether a text may be one by which somebody is called or found: "+91-9810012345", "VP 07 AA 2335". */
-export const isNumber = (text: string) => text.length < 20 && /\d{3}/.test(text);
+/** Whether a text may hold a number to call or to find by: "+91-9810012345", "Tracker VP 07 AA 2335". */
+export const isNumber = (text: string) => text.length < 23 && /\d{3}/.test(text);
