@@ -1,4 +1,4 @@
-import { drag, pointOf } from './map';
+import { createFence, drag, pointOf } from './map';
 import { expect, type Page, test } from './test';
 
 const tool = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -158,16 +158,13 @@ test('a route of searched places is saved with its fences, in spite of a failure
   await tool(page, 'Remove stop 2').click();
   await tool(page, 'Add a stop').click();
   await page.getByRole('combobox', { name: 'Stop 4' }).fill('Chowk');
-  const road = page.locator('path[data-route]');
-  await expect(road).toBeVisible();
-  await tool(page, 'Create Fence').click();
+  await createFence(page);
   await expect(page.getByText('Please choose stop 4 from the list of places')).toBeVisible();
   await tool(page, 'Close').click();
   await tool(page, 'Remove stop 4').click();
   await expect(page.getByRole('combobox', { name: 'Stop 3' })).toBeFocused();
   await page.getByLabel('Route Name').fill('Night round');
-  await expect(road).toBeVisible();
-  await tool(page, 'Create Fence').click();
+  await createFence(page);
   await server.answer({
     path: '/api/prod/geofences/batch',
     times: 1,
@@ -187,12 +184,12 @@ test('a route of searched places is saved with its fences, in spite of a failure
   await page.getByRole('searchbox').fill('Night');
   await tool(page, 'Edit Night round').click();
   await expect(page.getByRole('combobox', { name: /^Stop/ })).toHaveCount(3);
-  await expect(road).toBeVisible();
+  await expect(page.locator('path[data-route]')).toBeVisible();
   // Over an empty box the road leads nowhere else.
   await tool(page, 'Add a stop').click();
   await tool(page, 'Remove stop 4').click();
   await expect(page.locator('[data-shape=polygon]')).toBeVisible();
-  await tool(page, 'Create Fence').click();
+  await createFence(page);
   await tool(page, 'Save').click();
   await expect(page.getByText('Route Updated')).toBeVisible();
 
@@ -223,7 +220,7 @@ test('a new route whose answer got lost is stored once, and gets its fences when
   await choose(page, 'Stop 2', 'Town Hall');
   const circles = page.locator('[data-shape=circle]');
   await expect(circles).toHaveCount(2);
-  await tool(page, 'Create Fence').click();
+  await createFence(page);
   // The service says "done", and no id.
   await page.route('**/route/addroute', async (route) => {
     await route.fulfill({ response: await route.fetch(), json: { code: 200, data: null } });
@@ -237,7 +234,7 @@ test('a new route whose answer got lost is stored once, and gets its fences when
   await tool(page, 'Edit Lost round').click();
   await expect(page.locator('path[data-route]')).toBeVisible();
   await expect(circles).toHaveCount(0);
-  await tool(page, 'Create Fence').click();
+  await createFence(page);
   await expect(circles).toHaveCount(2);
   await tool(page, 'Save').click();
   await expect(page.getByText('Route Updated')).toBeVisible();

@@ -29,3 +29,9 @@ export async function drag(
   await page.mouse.move(start.x + by.x, start.y + by.y, { steps: 4 });
   await page.mouse.up();
 }
+
+/** Draws the fence of a route. A press that comes before its road draws none. */
+export async function createFence(page: Page): Promise<void> {
+  await page.locator('path[data-route]').waitFor();
+  await page.getByRole('button', { name: 'Create Fence' }).click();
+}

@@ -1,4 +1,5 @@
 import type { GeofenceRecord, GeofenceShape, RouteRecord } from '../src/app/entity';
+import { createFence } from './map';
 import { type Page, expect, test as base } from './test';
 
 type Call = <T = unknown>(method: string, path: string, body?: unknown) => Promise<T>;
@@ -231,7 +232,7 @@ test('a route that one manager renames keeps the stops and fences that another o
 
   await dropLastStop(routeName);
   await name.fill('Night round');
-  await press('Create Fence');
+  await createFence(page);
   await press('Save');
   await told(page, 'Route Updated');
   await expect(circles).toHaveCount(length - 2);
@@ -242,7 +243,7 @@ test('a route that one manager renames keeps the stops and fences that another o
   // Both have changed the stops.
   await dropLastStop('Day round');
   await press('Remove stop 2');
-  await press('Create Fence');
+  await createFence(page);
   await press('Save');
   await told(page, 'Somebody has changed this route meanwhile.');
   expect(await fences()).toHaveLength(length - 2);
@@ -252,7 +253,7 @@ test('a route that one manager renames keeps the stops and fences that another o
   await press('Edit Day round');
   await expect(name).toHaveValue('Day round');
   await press('Remove stop 2');
-  await press('Create Fence');
+  await createFence(page);
   await server.answer({ path: '/api/prod/geofences/batch', delayMs: 3000, times: 1 });
   await press('Save');
   await page.goBack();
