@@ -34,7 +34,10 @@ export class RouteOnMap {
       this.toasts.uiError({ summary: 'Error', detail: `The fence "${name}" could not be read.` }),
     );
     this.circles.clear();
-    for (const [number, circle] of circles) this.circles.draw(this.map()!, number, circle);
+    for (const number of this.draft.place().keys()) {
+      const circle = circles.get(number);
+      if (circle) this.circles.draw(this.map()!, number, circle);
+    }
     this.findRoad();
     this.corridor.clearPolygon();
     this.corridor.stored.set(corridor);
