@@ -39,6 +39,10 @@ const firstScreens = [
     'src/app/modules/vehicles/{*,pipes/*}.ts',
     'src/app/modules/vehicles/{last-location-mqtt-broker,live-tracking-view,vehicle-list,vehicle-live-data,vehicle-tile}/*.ts',
   ]),
+  withoutDoors('a list', 'formbuilder|ui-components|common', [
+    'src/app/modules/{devices,drivers,geofence,school,user-management}/*-list/*.ts',
+    'src/app/modules/vehicles/alert-list/*.ts',
+  ]),
   withoutDoors('the signed-in frame', 'modules/[^/]+', ['src/app/shared-component-bus.ts']),
 ];
 

@@ -109,17 +109,37 @@ test('offers another try when one of the first files does not come', async ({ pa
   await expect(page.getByRole('heading', { name: 'My Drivers' })).toBeVisible();
 });
 
-/** Keeps the code away in which a word stands, until the result is called. */
-async function withhold(page: Page, word: string): Promise<() => Promise<void>> {
+/** The file with the code in which a word stands. */
+function bundleWith(word: string): string {
   const built = 'dist/test/browser';
   const quoted = new RegExp(`["'\`]${word}["'\`]`);
   const bundle = readdirSync(built).find(
     (file) => /js$/.test(file) && quoted.test(readFileSync(`${built}/${file}`, 'utf8')),
   )!;
   expect(bundle).toBeTruthy();
-  await page.route(`**/${bundle}`, (route) => route.abort());
-  return () => page.unroute(`**/${bundle}`);
+  return `**/${bundle}`;
 }
+
+/** Keeps the code away in which a word stands, until the result is called. */
+async function withhold(page: Page, word: string): Promise<() => Promise<void>> {
+  const bundle = bundleWith(word);
+  await page.route(bundle, (route) => route.abort());
+  return () => page.unroute(bundle);
+}
+
+test('a first visit asks for the code of its view beside the first script, not after it', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('meera');
+  const isAsked = page.waitForRequest(bundleWith('app-driver-list'));
+  await page.route('**/main-*.js', async (route) => {
+    await isAsked;
+    await route.continue();
+  });
+  await page.goto('/#/app/drivers');
+  await expect(page.getByRole('heading', { name: 'My Drivers' })).toBeVisible();
+});
 
 test('a view whose code cannot be fetched offers another try', async ({ page, signIn }) => {
   await signIn('meera');
@@ -424,7 +444,7 @@ test('leaves a signed-out window on a page that is open to all', async ({ page, 
     await expect(page.locator('router-outlet').first()).toBeAttached();
     await expect(page).toHaveURL(new RegExp(`#/${address}$`));
   }
-  expect(await server.requests('POST', '/iam/prod/verify/email')).toHaveLength(1);
+  await expect.poll(() => server.requests('POST', '/iam/prod/verify/email')).toHaveLength(1);
 
   await page.goto('about:blank');
   await page.goto('/#/nosession/nothing-here');

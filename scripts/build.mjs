@@ -5,6 +5,8 @@ import { execFileSync } from 'node:child_process';
 import { readFileSync, readdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
+import { listScriptsOfViews } from './scripts-of-views.mjs';
+
 const [directory = 'dist/fleet', configuration = 'production'] = process.argv.slice(2);
 execFileSync(
   process.execPath,
@@ -18,6 +20,7 @@ compileAhead(`${directory}/browser`);
 // Not above: its packages may have been missing until now.
 const { shipUsedIcons } = await import('./icons-in-use.mjs');
 await shipUsedIcons(`${directory}/browser`);
+listScriptsOfViews(`${directory}/browser`);
 
 /**
  * Most of the first script runs before anybody can sign in. With this mark Chromium compiles it as a

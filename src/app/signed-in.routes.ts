@@ -4,9 +4,9 @@ import { environment } from '../environments/environment';
 import { loadMaps } from '../platform/maps/platform';
 import { ApplicationLayoutComponent } from './components/application-layout/application-layout.component';
 import { ViewManagerComponent } from './components/view-manager/view-manager.component';
-import { WIDGETS, WidgetResolverService } from './core/framework-core';
+import { WIDGETS, WidgetResolverService, fetchLikely } from './core/framework-core';
 import { APPLICATION_MAP, SHARED_COMPONENT_BUS } from './shared-component-bus';
-import { ActAsAuthorizerGuard, AppGuard, isWide, whenIdle } from './utils';
+import { ActAsAuthorizerGuard, AppGuard, isWide } from './utils';
 
 // If something fetched ahead doesn't come, whoever opens it is told.
 // A narrow window has no map before the user asks for it.
@@ -14,9 +14,8 @@ if (isWide()) {
   loadMaps(environment.maps).catch(() => undefined);
   APPLICATION_MAP.load().catch(() => undefined);
 }
-SHARED_COMPONENT_BUS.filter(({ isLikely }) => isLikely).forEach(({ load }) =>
-  whenIdle(() => load().catch(() => undefined)),
-);
+// Who still signs in needs nothing else now. Else the view on show comes first.
+if (location.hash.startsWith('#/identity/')) fetchLikely(SHARED_COMPONENT_BUS);
 
 type Guard = NonNullable<Route['canActivate']>[number];
 

@@ -15,3 +15,21 @@ addEventListener(
   },
   { capture: true },
 );
+
+// Who is signed in sees the frame and a view next. Their scripts come beside the first ones, which
+// would name them one after the other.
+const [, view] = /^#\/(?:\d+\/)?app\/([^/]+)/.exec(location.hash || '#/app/vehicles') ?? [];
+if (view && localStorage.getItem('auth-token')) {
+  fetch('assets/scripts-of-views.json')
+    .then((answer) => answer.json())
+    .then((scripts) => {
+      for (const href of scripts[view] ?? []) {
+        const link = document.createElement('link');
+        document.head.append(
+          Object.assign(link, { rel: 'modulepreload', fetchPriority: 'low', href }),
+        );
+      }
+    })
+    // They are asked for again.
+    .catch(() => undefined);
+}

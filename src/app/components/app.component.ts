@@ -84,6 +84,8 @@ export class AppComponent {
   protected readonly start = signal<Start>('loading');
   /** The next page is on its way, for another session. */
   protected readonly isOver = signal(false);
+  /** Else the page asks for its own records at once, and shows when the tenant is known. */
+  protected readonly mustSignIn = needsSignIn();
   protected readonly tenantCssUrl = signal<SafeResourceUrl | null>(null);
   /** The next page is still being fetched. */
   protected readonly isPageSlow = toSignal(
@@ -124,7 +126,7 @@ export class AppComponent {
     });
     if (takeNotice()) toasts.uiError(SESSION_TIMED_OUT);
 
-    this.open(needsSignIn() ? this.openSignIn() : this.openAddress());
+    this.open(this.mustSignIn ? this.openSignIn() : this.openAddress());
 
     const layout = inject(ApplicationLayoutService);
     const application = inject(ApplicationRef);
@@ -143,11 +145,12 @@ export class AppComponent {
   }
 
   private async open(firstPage: Promise<Start>): Promise<void> {
+    const routes = this.read(this.backend.fetchApplicationRoutes());
     const tenant = await this.read(this.backend.fetchTenant());
     if (!isTenant(tenant)) return this.start.set('stopped');
     this.setTenantCss(tenant);
     this.tenants.setTenant(tenant);
-    this.viewTable.setRoutes(await this.read(this.backend.fetchApplicationRoutes()));
+    this.viewTable.setRoutes(await routes);
     this.start.set(await firstPage);
   }
 

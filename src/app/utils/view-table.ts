@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 
 import type { RouteEntry } from '../entity';
 
@@ -10,9 +10,12 @@ import type { RouteEntry } from '../entity';
 export class ViewTable {
   /** Unset until it could be read. */
   routes?: RouteEntry[];
+  /** The first answer is there, whatever it was. */
+  readonly isAnswered = signal(false);
 
   /** Takes the answer of its request; anything but a list leaves it unset. */
   setRoutes(answer: unknown): void {
     if (Array.isArray(answer)) this.routes = answer;
+    this.isAnswered.set(true);
   }
 }

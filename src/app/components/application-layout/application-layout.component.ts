@@ -48,6 +48,7 @@ import {
   SignedInSession,
   UserProfileService,
   UserService,
+  ViewTable,
   focusPlace,
   ignoreSecondPress,
   isSending,
@@ -101,6 +102,7 @@ export class ApplicationLayoutComponent {
   protected readonly actingAs = inject(ActAsService).isActingAs();
   /** There is only a spinner until the permissions are known, or the profile is for a while. */
   protected readonly isLoading = signal(true);
+  protected readonly views = inject(ViewTable);
   protected readonly missing = signal<Asset[]>([]);
   protected readonly isInDoubt = sessionInDoubt(() => this.userId);
 

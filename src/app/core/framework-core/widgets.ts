@@ -1,5 +1,7 @@
 import { InjectionToken, type Type } from '@angular/core';
 
+import { whenIdle } from '../../utils';
+
 /**
  * A widget and the name under which the view table and the screens ask for it. Its code is fetched
  * when it is first shown.
@@ -13,3 +15,10 @@ export interface Widget {
 
 /** Every widget of the application, joined from the features' lists. */
 export const WIDGETS = new InjectionToken<readonly Widget[]>('widgets');
+
+/** Fetches the code that most users need soon. If it doesn't come, whoever opens it is told. */
+export function fetchLikely(widgets: readonly Widget[]): void {
+  for (const { load } of widgets.filter(({ isLikely }) => isLikely)) {
+    whenIdle(() => load().catch(() => undefined));
+  }
+}

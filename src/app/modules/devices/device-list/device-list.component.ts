@@ -3,17 +3,15 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { DeviceRecord } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
 import { DeviceManagerService } from '../../backend/services';
-import { ToolbarUtil } from '../../common';
-import {
-  type Column,
-  ConfirmDialogService,
-  DataTableComponent,
-  PagedListComponent,
-  emptyToDash,
-  pagedList,
-  refreshOn,
-  timeText,
-} from '../../ui-components';
+import { ToolbarUtil } from '../../common/services/toolbar-util';
+import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm-dialog.service';
+import type { Column } from '../../ui-components/data-table/column';
+import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
+import { refreshOn } from '../../ui-components/latest/refresh-on';
+import { pagedList } from '../../ui-components/paged-list/paged-list';
+import { PagedListComponent } from '../../ui-components/paged-list/paged-list.component';
+import { emptyToDash } from '../../ui-components/pipes/empty-to-dash.pipe';
+import { timeText } from '../../ui-components/pipes/time-text';
 import { ALL_PROTOCOLS, DEVICE_TYPES, SIM_VENDORS, wordFor } from '../device-keys';
 import { DeviceMessageBrokerService } from '../device-message-broker.service';
 

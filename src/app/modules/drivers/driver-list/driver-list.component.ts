@@ -3,15 +3,13 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { Driver } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
 import { DriverManagerService } from '../../backend/services';
-import { toolbarButton } from '../../common';
-import {
-  type Column,
-  ConfirmDialogService,
-  DataTableComponent,
-  PagedListComponent,
-  pagedList,
-  refreshOn,
-} from '../../ui-components';
+import { toolbarButton } from '../../common/services/toolbar-button';
+import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm-dialog.service';
+import type { Column } from '../../ui-components/data-table/column';
+import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
+import { refreshOn } from '../../ui-components/latest/refresh-on';
+import { pagedList } from '../../ui-components/paged-list/paged-list';
+import { PagedListComponent } from '../../ui-components/paged-list/paged-list.component';
 import { DriverMessageBrokerService } from '../driver-message-broker.service';
 
 @Component({

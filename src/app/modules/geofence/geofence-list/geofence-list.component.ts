@@ -6,17 +6,17 @@ import type { GeofenceRecord, GeofenceShape, Id } from '../../../entity';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { GeofenceManagerService } from '../../backend/services';
-import { ToolbarUtil } from '../../common';
+import { ToolbarUtil } from '../../common/services/toolbar-util';
+import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm-dialog.service';
+import type { Column } from '../../ui-components/data-table/column';
 import {
   CellDirective,
-  type Column,
-  ConfirmDialogService,
   DataTableComponent,
-  LoadStateComponent,
-  OldNoticeComponent,
-  latest,
-  refreshOn,
-} from '../../ui-components';
+} from '../../ui-components/data-table/data-table.component';
+import { latest } from '../../ui-components/latest/latest';
+import { OldNoticeComponent } from '../../ui-components/latest/old-notice.component';
+import { refreshOn } from '../../ui-components/latest/refresh-on';
+import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 import { FenceNews } from '../fence-and-route-news';
 
 const PICTURES = {

@@ -5,16 +5,14 @@ import type { RouteRecord } from '../../../entity';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { RouteManagerService } from '../../backend/services';
-import { ToolbarUtil } from '../../common';
-import {
-  type Column,
-  ConfirmDialogService,
-  DataTableComponent,
-  LoadStateComponent,
-  OldNoticeComponent,
-  refreshOn,
-  wholeList,
-} from '../../ui-components';
+import { ToolbarUtil } from '../../common/services/toolbar-util';
+import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm-dialog.service';
+import type { Column } from '../../ui-components/data-table/column';
+import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
+import { OldNoticeComponent } from '../../ui-components/latest/old-notice.component';
+import { refreshOn } from '../../ui-components/latest/refresh-on';
+import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
+import { wholeList } from '../../ui-components/paged-list/whole-list';
 import { RouteNews } from '../fence-and-route-news';
 
 const PICTURES = {

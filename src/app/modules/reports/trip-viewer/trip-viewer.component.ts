@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 
 import type { Id } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, whenIdle } from '../../../utils';
 import { type ShownTrip, TripLayerComponent } from './trip-layer.component';
 
 /**
@@ -15,7 +15,9 @@ import { type ShownTrip, TripLayerComponent } from './trip-layer.component';
   imports: [TripLayerComponent],
   template: `
     @if (trip(); as shown) {
-      <vk-trip-layer [trip]="shown" [(autoZoom)]="autoZoom" (closed)="trip.set(undefined)" />
+      @defer (on immediate) {
+        <vk-trip-layer [trip]="shown" [(autoZoom)]="autoZoom" (closed)="trip.set(undefined)" />
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,9 +29,20 @@ export class TripViewerComponent {
   /** One trip's choice holds for the next. */
   protected readonly autoZoom = signal(true);
 
+  constructor() {
+    // Its maps are a third of the reports' code: the reports come first.
+    setTimeout(() => whenIdle(() => loadLayer().catch(() => undefined)), 3000);
+  }
+
   /** Without a device there is nobody to ask for the positions. */
-  open({ uniqueId, ...trip }: Omit<ShownTrip, 'uniqueId'> & { uniqueId?: Id }): void {
-    if (uniqueId) this.trip.set({ uniqueId, ...trip });
-    else this.toasts.uiInfo({ summary: 'Alert', detail: 'No trip found.' });
+  async open({
+    uniqueId,
+    ...trip
+  }: Omit<ShownTrip, 'uniqueId'> & { uniqueId?: Id }): Promise<void> {
+    if (!uniqueId) return this.toasts.uiInfo({ summary: 'Alert', detail: 'No trip found.' });
+    await loadLayer();
+    this.trip.set({ uniqueId, ...trip });
   }
 }
+
+const loadLayer = () => import('./trip-layer.component');

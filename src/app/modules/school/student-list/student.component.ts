@@ -4,15 +4,13 @@ import type { PaginationRequest, StateHandOver, Student } from '../../../entity'
 import { ApplicationLayoutService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { SchoolManagerService } from '../../backend/services';
-import { ToolbarUtil } from '../../common';
-import {
-  type Column,
-  DataTableComponent,
-  PagedListComponent,
-  emptyToDash,
-  pagedList,
-  refreshOn,
-} from '../../ui-components';
+import { ToolbarUtil } from '../../common/services/toolbar-util';
+import type { Column } from '../../ui-components/data-table/column';
+import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
+import { refreshOn } from '../../ui-components/latest/refresh-on';
+import { pagedList } from '../../ui-components/paged-list/paged-list';
+import { PagedListComponent } from '../../ui-components/paged-list/paged-list.component';
+import { emptyToDash } from '../../ui-components/pipes/empty-to-dash.pipe';
 import { MessageBrokerService } from '../message-broker.service';
 
 /** The students of the user's schools, or those of the one parent whom another view asks for. */

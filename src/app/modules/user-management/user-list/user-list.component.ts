@@ -6,17 +6,17 @@ import type { Id, StateHandOver, SubUser } from '../../../entity';
 import { ApplicationLayoutService, nameOf } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { UserManagementService } from '../../backend/services';
-import { ToolbarUtil } from '../../common';
+import { ToolbarUtil } from '../../common/services/toolbar-util';
+import type { Column } from '../../ui-components/data-table/column';
 import {
   CellDirective,
-  type Column,
   DataTableComponent,
-  LoadStateComponent,
-  OldNoticeComponent,
-  ShowAuthedDirective,
-  latest,
-  refreshOn,
-} from '../../ui-components';
+} from '../../ui-components/data-table/data-table.component';
+import { ShowAuthedDirective } from '../../ui-components/directives/show-authed.directive';
+import { latest } from '../../ui-components/latest/latest';
+import { OldNoticeComponent } from '../../ui-components/latest/old-notice.component';
+import { refreshOn } from '../../ui-components/latest/refresh-on';
+import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 
 import { UserManangementMessagesService } from '../user-manangement-messages.service';
 

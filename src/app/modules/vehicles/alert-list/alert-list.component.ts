@@ -3,14 +3,12 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import type { AlertNotificationRecord, RoleKey } from '../../../entity';
 import { UserService } from '../../../utils';
 import { AlertManagerService } from '../../backend/services';
-import {
-  type Column,
-  DataTableComponent,
-  PagedListComponent,
-  emptyToDash,
-  pagedList,
-  timeText,
-} from '../../ui-components';
+import type { Column } from '../../ui-components/data-table/column';
+import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
+import { pagedList } from '../../ui-components/paged-list/paged-list';
+import { PagedListComponent } from '../../ui-components/paged-list/paged-list.component';
+import { emptyToDash } from '../../ui-components/pipes/empty-to-dash.pipe';
+import { timeText } from '../../ui-components/pipes/time-text';
 
 const COLUMNS: [RoleKey, Column<AlertNotificationRecord>][] = [
   ['INAPP_NOTIFICATION_ALERT_TYPE', { header: 'Alert Type', text: ({ alertType }) => alertType }],

@@ -7,7 +7,7 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { type Observable, concat, defaultIfEmpty, map, tap } from 'rxjs';
+import { type Observable, defaultIfEmpty, endWith, forkJoin, map, tap } from 'rxjs';
 
 import type { PaginationResponse, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, serverNow } from '../../../utils';
@@ -32,7 +32,7 @@ interface FleetPlace {
 
 interface Question {
   status: StatusFilter;
-  /** The parking fences are read first. */
+  /** The parking fences are read too: the switches of the vehicles show them. */
   withFences?: boolean;
   /** The same vehicles once more: when it fails, the map still shows them. */
   keepsMap?: boolean;
@@ -75,7 +75,7 @@ export class FleetList {
     });
   }
 
-  /** Reads the parking fences, then the vehicles. */
+  /** Reads the parking fences and the vehicles. */
   loadAsset(): void {
     this.answers.ask({ status: this.place().status, withFences: true });
   }
@@ -121,7 +121,9 @@ export class FleetList {
       }),
       map((answer) => pageOf(answer, status)),
     );
-    return withFences ? concat(this.fences.getAllGeoFence(), vehicles) : vehicles;
+    if (!withFences) return vehicles;
+    const fences = this.fences.getAllGeoFence().pipe(endWith(null));
+    return forkJoin([fences, vehicles]).pipe(map(([, answer]) => answer));
   }
 
   private showOnMap(vehicles: readonly VehicleRecord[]): void {
