@@ -13,25 +13,26 @@ let openLayers = 0;
 /** A reload keeps the entry, though not what it stood for: the one before shows the same. */
 let reloaded = isLayers() && location.href;
 
-window.addEventListener('popstate', () => {
-  const isNowhere = isLayers() || location.href === reloaded;
-  reloaded = false;
-  if (isNowhere && !openLayers) history.back();
-});
+window.addEventListener(
+  'popstate',
+  (event) => {
+    const isNowhere = isLayers() || location.href === reloaded;
+    reloaded = false;
+    if (!isNowhere || openLayers) return;
+    // The page that follows is the first that anybody hears of.
+    event.stopImmediatePropagation();
+    history.back();
+  },
+  { capture: true },
+);
 
-/** The router's way to the history. */
+/** The router's way to the history: the next page takes the place of a layer's entry. */
 @Injectable()
 export class PageHistory extends HashLocationStrategy {
-  /** The next page takes the place of a layer's entry. */
   override pushState(state: object, title: string, path: string, query: string): void {
     reloaded = false;
-    if (isLayers()) super.replaceState(state, title, path, query);
+    if (isLayers()) this.replaceState(state, title, path, query);
     else super.pushState(state, title, path, query);
-  }
-
-  /** The router may hold what it knows of an entry that was passed by. */
-  override replaceState(state: object, title: string, path: string, query: string): void {
-    super.replaceState({ ...state, isCovered: isLayers() }, title, path, query);
   }
 }
 
