@@ -48,7 +48,7 @@ export interface StudentRegistration {
   admissionNumber: string;
   studentClass: string;
   studentAddress: string;
-  schoolId: string;
+  schoolId: Id;
   parentContactNumber: string;
   parentEmail: string;
   hidCardId: string;

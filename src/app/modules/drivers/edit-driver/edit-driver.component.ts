@@ -1,47 +1,45 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { Id } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { DriverManagerService, reasonOf } from '../../backend/services';
-import {
-  BusyButtonComponent,
-  FieldComponent,
-  NoRecordComponent,
-  PhoneFieldComponent,
-  splitPhone,
-  storedRecord,
-  submission,
-} from '../../ui-components';
-import { DRIVER_FORM } from '../driver-form';
+import { NoRecordComponent, splitPhone, storedRecord, submission } from '../../ui-components';
+import { DRIVER_FORM, DriverFormComponent } from '../driver-form.component';
 import { DriverMessageBrokerService } from '../driver-message-broker.service';
 
 @Component({
   selector: 'vk-edit-driver',
-  imports: [
-    BusyButtonComponent,
-    FieldComponent,
-    NoRecordComponent,
-    PhoneFieldComponent,
-    ReactiveFormsModule,
-  ],
-  templateUrl: './edit-driver.component.html',
+  imports: [DriverFormComponent, NoRecordComponent],
+  template: `
+    <h2>Edit Driver Details</h2>
+    <hr />
+    @if (stored.value()) {
+      <vk-driver-form
+        keepsCard
+        button="Update"
+        [form]="driver"
+        [isSubmitting]="sending.isSubmitting()"
+        (submitted)="saveDriver()"
+      />
+    } @else {
+      <vk-no-record [of]="stored" />
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EditDriverComponent {
   private readonly client = inject(DriverManagerService);
   private readonly messages = inject(DriverMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
-  private readonly sending = submission();
 
+  protected readonly sending = submission();
   protected readonly driver = inject(FormBuilderService).build(DRIVER_FORM);
   protected readonly stored = storedRecord({
     form: this.driver,
     read: (driverId: Id) => this.client.fetchOne(driverId),
     values: ({ name, rfid, mobile }) => ({ name, rfid, mobileNumber: mobile }),
   });
-  protected readonly isSubmitting = this.sending.isSubmitting;
 
   constructor() {
     this.messages.getEditDriver().subscribe((driverId) => this.stored.ask(driverId));

@@ -1,10 +1,11 @@
 import { type Form, NAME } from '../../../core/formbuilder';
+import type { Id } from '../../../entity';
 
 /** What both forms hold of a student. */
 export interface StudentFields {
   admissionNumber: string;
   /** The school's id. */
-  selectedSchoolName: string;
+  selectedSchoolName: Id;
   studentName: string;
   studentRollNumber: string;
   studentClass: string;

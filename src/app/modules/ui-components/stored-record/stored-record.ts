@@ -6,6 +6,8 @@ import { type Latest, latest } from '../latest/latest';
 
 type Controls<Fields> = { [Key in keyof Fields]: AbstractControl };
 type ValuesOf<Fields extends Controls<Fields>> = ReturnType<FormGroup<Fields>['getRawValue']>;
+/** What a record lacks leaves its field empty. */
+type Shown<Values> = { [Key in keyof Values]?: Values[Key] | null };
 
 export interface StoredRecord<Question, Stored, Values> extends Latest<Question | null, Stored> {
   /**
@@ -37,7 +39,7 @@ export function storedRecord<
   /** Most services answer with a list of one. */
   read: (question: Question) => Observable<Stored | Stored[] | null | undefined>;
   /** What the form shows of the record; nothing for one that can't be edited. */
-  values: (stored: Stored) => Partial<Record<keyof Fields, unknown>> | null | undefined;
+  values: (stored: Stored) => Shown<ValuesOf<Fields>> | null | undefined;
 }): StoredRecord<Question, Stored, ValuesOf<Fields>> {
   const { form, read } = options;
   let asked: Question | null = null;
