@@ -91,7 +91,8 @@ test('what lay over a page that was left costs no press of Back', async ({ page,
   await expect(live).toBeHidden();
   await page.goBack();
   await expect(page).toHaveURL(/vehicles$/);
-  await follow.click();
+  // So soon a click would pass for the second one of a double click.
+  await follow.press('Enter');
   await expect(live).toBeVisible();
   await page.reload();
   for (const view of ['reports', 'drivers']) {
