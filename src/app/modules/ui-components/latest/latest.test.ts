@@ -56,6 +56,7 @@ describe('latest', () => {
 
   it.each([
     { sent: 'before', outcome: 'known', reads: 2 },
+    { sent: 'during', outcome: 'known', reads: 2 },
     { sent: 'after', outcome: 'known', reads: 1 },
     { sent: 'after', outcome: 'unknown', reads: 2 },
   ])('a command sent $sent the question, its end $outcome: $reads reads', async (command) => {
@@ -66,6 +67,7 @@ describe('latest', () => {
         .subscribe({ error: () => undefined });
     if (command.sent === 'before') send();
     list.ask('a');
+    if (command.sent === 'during') send();
     answers['a'].next('old');
     answers['a'].complete();
     if (command.sent === 'after') send();

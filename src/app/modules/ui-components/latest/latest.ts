@@ -56,7 +56,6 @@ export function latest<Question = void, Answer = unknown>(
     const own = (asked = { question });
     stop();
     let answer: Answer | undefined;
-    const outdated = commands.outdated();
     running = request(question).subscribe({
       next: (data) => {
         // Some services answer "nothing" as a success.
@@ -87,6 +86,7 @@ export function latest<Question = void, Answer = unknown>(
       if (asked === own && state() !== 'failed' && !isHeld()) send(question);
     };
     // Whoever sent the command may know better what to ask for now.
+    const outdated = commands.outdated(running);
     watching = outdated.pipe(observeOn(asapScheduler)).subscribe(() => {
       // Somebody may wait for the end of this one.
       if (running.closed) readAnew();
