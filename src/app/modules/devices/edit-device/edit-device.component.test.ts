@@ -42,14 +42,15 @@ it('sends a record back as it was read, but for what was changed', async () => {
   const fixture = await open(STORED);
   expect(update(fixture).disabled, 'nothing has changed').toBe(true);
   await enter(fixture, 'Device Name', 'Tracker 8');
-  // Somebody else has given it another card meanwhile.
-  await save(fixture, { ...STORED, simNumber: '8992', metaData: '{"RedBus":"off"}' });
+  // Somebody else has put it into a truck meanwhile, with another card.
+  const now = { equipmentType: 'truck', simNumber: '8992', metaData: '{"RedBus":"off"}' };
+  await save(fixture, { ...STORED, ...now });
   const { body } = answer({ code: 400, errorMessages: ['Tracker 8 is taken'] });
   expect(JSON.stringify(body)).toBe(
     JSON.stringify({
       name: 'Tracker 8',
       description: '',
-      equipmentType: 'bus',
+      equipmentType: 'truck',
       model: 'teltonika',
       vendorName: 'airtel',
       simNumber: '8992',

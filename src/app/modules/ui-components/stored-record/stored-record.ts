@@ -45,20 +45,24 @@ export function storedRecord<
   let asked: Question | null = null;
   /** What stood in the form before its user came. */
   let shown: Record<string, unknown> = {};
-  const isChanged = (key: string, value: unknown) =>
-    JSON.stringify(value) !== JSON.stringify(shown[key]);
+  const changed = () => {
+    const held: Record<string, unknown> = form.getRawValue();
+    return Object.keys(held).filter((key) => !isSame(held[key], shown[key]));
+  };
 
   /** What the user has changed stays. Of a list that is what he has added and taken out. */
   const show = (stored: Stored) => {
     const values = options.values(stored);
     if (!values) return false;
+    // As it is before any is set: a new value may empty another one.
+    const own = changed();
     for (const key in form.controls) {
       const control = form.controls[key] as unknown as FormControl;
       const before = shown[key];
       // A drop-down would be blank for null, and shows its "Select" for the empty text.
       const value = values[key] ?? control.defaultValue;
-      if (!isChanged(key, control.value)) {
-        if (isChanged(key, value)) control.setValue(value);
+      if (!own.includes(key)) {
+        if (!isSame(control.value, value)) control.setValue(value);
         shown[key] = control.value;
       } else if (Array.isArray(before) && Array.isArray(value)) {
         control.setValue(withEntries(value, before, control.value ?? []));
@@ -77,7 +81,7 @@ export function storedRecord<
         filter(show),
       );
     },
-    () => Object.entries(form.value).some(([key, value]) => isChanged(key, value)),
+    () => changed().length > 0,
   );
 
   return {
@@ -97,6 +101,8 @@ export function storedRecord<
       }),
   };
 }
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 function withEntries(stored: unknown[], shown: unknown[], held: unknown[]): unknown[] {
   const isTakenOut = (entry: unknown) => shown.includes(entry) && !held.includes(entry);
