@@ -36,20 +36,12 @@ async function vehicleNamed(colleague: Call, name: string): Promise<Vehicle> {
   return records[0]!;
 }
 
-test('a device that drives another vehicle by now is not stopped', async ({
-  page,
-  colleague,
-  server,
-}) => {
+/** Puts the device of School Bus 1 into another bus, and a spare one in its place. */
+async function moveDevice(colleague: Call): Promise<{ moved: number; spare: number }> {
   const [bus, other] = [
     await vehicleNamed(colleague, 'School Bus 1'),
     await vehicleNamed(colleague, 'School Bus 2'),
   ];
-  await page.goto('/#/app/vehicles');
-  await page.getByTitle('Edit School Bus 1', { exact: true }).click();
-  const stop = page.getByRole('button', { name: 'Engine OFF' });
-  await expect(stop).toBeVisible();
-
   const { records } = await colleague<{ records: Vehicle[] }>('GET', 'devices/unmapped?p=0&ps=1');
   const mappingStartDate = Date.now();
   for (const [{ vehicleId }, { deviceId }] of [
@@ -58,10 +50,34 @@ test('a device that drives another vehicle by now is not stopped', async ({
   ]) {
     await colleague('POST', 'vehicles/devices', { vehicleId, deviceId, mappingStartDate });
   }
+  return { moved: bus.deviceId, spare: records[0]!.deviceId };
+}
+
+test('a device that drives another vehicle by now is not stopped', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  await page.goto('/#/app/vehicles');
+  await page.getByTitle('Edit School Bus 1', { exact: true }).click();
+  const stop = page.getByRole('button', { name: 'Engine OFF' });
+  await expect(stop).toBeVisible();
+  const { moved } = await moveDevice(colleague);
   await stop.click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await told(page, 'This vehicle has another device now.');
-  expect(await server.requests('POST', `/api/prod/devices/${bus.deviceId}/mobilizer`)).toEqual([]);
+  expect(await server.requests('POST', `/api/prod/devices/${moved}/mobilizer`)).toEqual([]);
+});
+
+test('a vehicle is followed by the device that it has now', async ({ page, colleague, server }) => {
+  await page.goto('/#/app/vehicles');
+  const follow = page.getByTitle('Follow School Bus 1 live', { exact: true });
+  await expect(follow).toBeVisible();
+  const { spare } = await moveDevice(colleague);
+  await follow.click();
+  const followed = async () =>
+    (await server.requests('POST', '/api/prod/devices/location/monitor')).at(-1)?.body;
+  await expect.poll(followed).toMatchObject({ searchParameter: { uniqueId: `${spare}` } });
 });
 
 test('what two managers change of one vehicle is both stored', async ({ page, colleague }) => {
@@ -115,6 +131,32 @@ test('a new name leaves a picture alone that was changed elsewhere', async ({
   await told(page, 'User Profile Updated');
   const profile = await colleague('GET', 'users/profile');
   expect(profile).toMatchObject({ imageencoded: picture, profile: { firstname: 'Meera K' } });
+});
+
+test('a picture that is chosen during an earlier slow save is stored too', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  await page.goto('/#/app/vehicles');
+  const open = () => page.getByRole('button', { name: 'My Profile' }).click();
+  const panel = page.getByRole('dialog', { name: 'My Profile' });
+  const update = panel.getByRole('button', { name: 'Update', exact: true });
+  await open();
+  await panel.getByLabel('Name', { exact: true }).fill('Meera K');
+  await server.answer({ method: 'PUT', path: '/api/prod/users/profile', delayMs: 2000, times: 1 });
+  await update.click();
+  await panel.getByRole('button', { name: 'Close' }).click();
+  await open();
+  const buffer = Buffer.from('iVBORw0KGgo=', 'base64');
+  await panel
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'a.png', mimeType: 'image/png', buffer });
+  await told(page, 'User Profile Updated');
+  await update.click();
+  const stored = () => colleague('GET', 'users/profile');
+  const imageencoded = 'data:image/png;base64,iVBORw0KGgo=';
+  await expect.poll(stored).toMatchObject({ imageencoded, profile: { firstname: 'Meera K' } });
 });
 
 interface Stop {

@@ -3,7 +3,6 @@ import {
   Component,
   ErrorHandler,
   inject,
-  linkedSignal,
   output,
   signal,
 } from '@angular/core';
@@ -24,8 +23,11 @@ import {
 } from '../../ui-components';
 import { ProfileImageComponent } from '../profile-image/profile-image.component';
 
-const MY_PROFILE: Form<{ firstname: string }> = {
-  elements: [{ key: 'firstname', active: true, required: true, regex: /^.{1,25}$/ }],
+const MY_PROFILE: Form<{ firstname: string; image: string }> = {
+  elements: [
+    { key: 'firstname', active: true, required: true, regex: /^.{1,25}$/ },
+    { key: 'image', active: true, required: false },
+  ],
 };
 
 const UPDATE_PASSWORD: Form<{ newPassword: string; confirmPassword: string }> = {
@@ -72,10 +74,11 @@ export class MyProfileComponent {
   protected readonly user = storedRecord({
     form: this.myprofile,
     read: (_: 'own') => this.backend.fetchUserProfile(),
-    values: ({ profile }) => ({ firstname: profile?.firstname ?? profile?.firstName }),
+    values: ({ profile, imageencoded }) => ({
+      firstname: profile?.firstname ?? profile?.firstName,
+      image: imageencoded,
+    }),
   });
-  protected readonly imagepath = linkedSignal(() => this.user.value()?.imageencoded);
-  private isImageNew = false;
   protected readonly isSubmitting = this.sending.isSubmitting;
 
   constructor() {
@@ -87,16 +90,15 @@ export class MyProfileComponent {
   }
 
   protected updateImage({ b64ImageData }: ProfileImage): void {
-    this.imagepath.set(b64ImageData);
-    this.isImageNew = true;
+    this.myprofile.controls.image.setValue(b64ImageData);
     this.myprofile.markAsDirty();
   }
 
   protected onSubmit(): void {
     if (this.myprofile.invalid) return;
-    const update = this.user.change(({ firstname }, { imageencoded, userid }) =>
+    const update = this.user.change(({ firstname, image }, { imageencoded, userid }) =>
       this.client.updateUserProfile({
-        b64ImageData: this.isImageNew ? this.imagepath() : imageencoded,
+        b64ImageData: image || imageencoded,
         deleteimageflag: 'false',
         profile: { firstname },
         uploadFileName: userid,
@@ -104,7 +106,6 @@ export class MyProfileComponent {
     );
     this.myprofile.markAsPristine();
     this.sending.submit(update, (_, isShown) => {
-      this.isImageNew = false;
       this.backend.fetchUserProfile().subscribe({
         next: (profile) => {
           this.toasts.uiSuccess({ summary: 'Success', detail: 'User Profile Updated' });

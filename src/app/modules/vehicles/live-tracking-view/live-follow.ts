@@ -3,7 +3,7 @@ import { Subscription } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../utils';
-import { soundLocation } from '../../backend/services';
+import { VehicleManagerService, soundLocation, soundVehicle } from '../../backend/services';
 import { isPlace, toLatLng } from '../../tracker/places';
 import { reading } from '../readings';
 import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last-location-mqtt-broker.service';
@@ -14,6 +14,7 @@ import type { FleetRow } from '../vehicle-list/fleet-list';
 export class LiveFollow {
   private readonly broker = inject(LastLocationMqttBrokerService);
   private readonly map = inject(ApplicationMapManagerService);
+  private readonly vehicles = inject(VehicleManagerService);
   private subscriptions = new Subscription();
   /** Since when nothing was heard, the vehicle may have driven anywhere. */
   private isAfterGap = true;
@@ -25,8 +26,28 @@ export class LiveFollow {
     inject(DestroyRef).onDestroy(() => this.unsubscribeAll());
   }
 
-  /** Begins with the position that is known. Without a device it stays at that. */
   enableLiveTracking(row: FleetRow): void {
+    this.follow(row);
+    const vehicle = this.vehicles.fetchOneVehicle(row().vehicleId!).subscribe({
+      next: ([now]) => {
+        // The device that the list knows of may drive another vehicle by now.
+        if (!now || String(now.deviceId) === String(row().deviceId)) return;
+        row.update(({ ll }) => ({ ll, ...soundVehicle(now) }));
+        this.follow(row);
+      },
+      // Then what is known has to do.
+      error: () => undefined,
+    });
+    this.subscriptions.add(vehicle);
+  }
+
+  unsubscribeAll(): void {
+    this.subscriptions.unsubscribe();
+    this.subscriptions = new Subscription();
+  }
+
+  /** Begins with the position that is known. Without a device it stays at that. */
+  private follow(row: FleetRow): void {
     this.unsubscribeAll();
     this.isAfterGap = true;
     const { deviceId, ll } = row();
@@ -57,11 +78,6 @@ export class LiveFollow {
         .addBattery(deviceId)
         .subscribe((batteryLastData) => row.update((vehicle) => ({ ...vehicle, batteryLastData }))),
     );
-  }
-
-  unsubscribeAll(): void {
-    this.subscriptions.unsubscribe();
-    this.subscriptions = new Subscription();
   }
 }
 
