@@ -180,7 +180,9 @@ export class VehiclePickerComponent {
     const { fromUser, toUser } = this.form.getRawValue();
     const vehicleIds = this.toVehicleList().map(({ vehicleId }) => String(vehicleId));
     const order = { fromUserId: fromUser, toUsers: [toUser].flat(), vehicleIds };
-    return this.sending.submit(send(this.client, order), () => {
+    // One of them may have gone since they were read.
+    const request = send(this.client, order).pipe(tap({ error: () => this.vehicles.refresh() }));
+    return this.sending.submit(request, () => {
       this.messages.reloadVehicleList();
       const detail = `${vehicleIds.length} vehicle(s) ${done}`;
       this.toasts.uiSuccess({ summary: 'Success', detail });

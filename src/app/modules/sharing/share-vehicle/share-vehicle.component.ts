@@ -5,7 +5,12 @@ import { map } from 'rxjs';
 
 import type { Id, VehicleRecord } from '../../../entity';
 import { copyText, today } from '../../../utils';
-import { DeviceManagerService, VehicleManagerService, onStored } from '../../backend/services';
+import {
+  DeviceManagerService,
+  VehicleManagerService,
+  onStored,
+  refused,
+} from '../../backend/services';
 import {
   BusyButtonComponent,
   ConfirmDialogService,
@@ -55,9 +60,11 @@ export class ShareVehicleComponent {
     const period = { startDate: from.getTime(), endDate: to.getTime() };
     // Its device may be another one since the form was opened.
     const request = onStored(this.vehicles.fetchOneVehicle(this.vehicleId), (vehicle) =>
-      this.devices
-        .getSharingLink(vehicle.deviceId!, period)
-        .pipe(map((link) => ({ link, name: nameOf(vehicle) }))),
+      vehicle.deviceId
+        ? this.devices
+            .getSharingLink(vehicle.deviceId, period)
+            .pipe(map((link) => ({ link, name: nameOf(vehicle) })))
+        : refused('There is no device attached to this vehicle'),
     );
     this.sending.submit(request, ({ link, name }, isShown) => {
       // Later it would lie over the form of another vehicle.
