@@ -111,9 +111,7 @@ export class ToolbarComponent {
       .subscribe((profile) => this.showProfile(profile));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       // A tap on the entry of the shown view leads nowhere, but is a choice all the same.
-      if (event instanceof NavigationStart || event instanceof NavigationSkipped) {
-        this.isMenuOpen.set(false);
-      }
+      if (event instanceof NavigationStart || event instanceof NavigationSkipped) this.fold();
       // The browser's Back: the view it leads to would come unseen, under the panel.
       if (event instanceof NavigationStart && !this.isClosedProfile()) this.isProfile.set(false);
       if (event instanceof NavigationEnd && this.count.state() === 'failed') this.count.retry();
@@ -134,6 +132,12 @@ export class ToolbarComponent {
     // An open drop-down list keeps the key to itself.
     if (!this.isMenuOpen() || this.layers.topmost()) return;
     event.preventDefault();
+    this.fold();
+  }
+
+  /** What had the focus is about to be hidden. */
+  private fold(): void {
+    if (!this.isMenuOpen()) return;
     this.isMenuOpen.set(false);
     this.menuToggle().nativeElement.focus();
   }
