@@ -7,8 +7,11 @@ import { service } from './core/services';
 import { resetTables } from './core/table';
 import { domains } from './domains';
 import { vehicleRecord, vehicles } from './fleet';
-import { serveFiles } from './static-files';
+import { compress, serveFiles } from './static-files';
 import { tenants, type TenantName } from './tenants';
+
+/** In characters. */
+const WORTH_COMPRESSING = 1000;
 
 export interface ServerOptions {
   /** Opens the control address, with which tests steer the answers. */
@@ -30,6 +33,7 @@ export async function createServer(options: ServerOptions = {}): Promise<Fastify
   const app = fastify({ bodyLimit: 30 * 1024 * 1024, forceCloseConnections: true });
   openToOtherOrigins(app);
   dateAnswers(app);
+  compressAnswers(app);
   answerErrors(app);
   if (options.testMode) {
     obeyControl(app);
@@ -71,6 +75,16 @@ function dateAnswers(app: FastifyInstance): void {
   app.addHook('onSend', async (_request, reply) => {
     reply.raw.sendDate = false;
     if (clock.isTold) reply.header('date', new Date(clock.now()).toUTCString());
+  });
+}
+
+/** Files are compressed where they are served. */
+function compressAnswers(app: FastifyInstance): void {
+  app.addHook('onSend', async (request, reply, answer) => {
+    const isText = typeof answer === 'string' && answer.length > WORTH_COMPRESSING;
+    if (!isText || !/\bgzip\b/.test(request.headers['accept-encoding'] ?? '')) return answer;
+    reply.header('content-encoding', 'gzip').header('vary', 'accept-encoding');
+    return compress(answer);
   });
 }
 

@@ -19,7 +19,7 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-const compress = promisify(gzip);
+export const compress = promisify(gzip);
 
 /**
  * What the pages may load and run. The README gives it to deployments. Angular puts styles into the
