@@ -95,6 +95,18 @@ test('keeps what was typed after a refusal, and takes only a text for a token', 
   expect(await storedKeys(page)).toEqual([]);
 });
 
+test('a fault in placing messages brings no further ones', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(Element.prototype, 'checkVisibility'));
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await fillIn(page, 'UserName', 'meera', 'wrong');
+  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByText('The user or the password is wrong')).toBeVisible();
+  await page.getByLabel('User ID').click();
+  // Long before the first one goes.
+  await expect(page.getByRole('alert')).toHaveCount(1, { timeout: 5_000 });
+});
+
 test('begins no session for somebody who has left the page', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();

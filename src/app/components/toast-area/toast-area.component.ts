@@ -106,7 +106,15 @@ export class ToastAreaComponent {
    */
   private uncover(): void {
     this.area.style.marginTop = '';
-    const { top, left, height } = this.area.getBoundingClientRect();
+    try {
+      const corner = this.area.getBoundingClientRect();
+      this.area.style.marginTop = `${this.findPlace(corner) - corner.top}px`;
+    } catch {
+      // They stay in the corner: a toast that told of it would bring the next one, for ever.
+    }
+  }
+
+  private findPlace({ top, left, height }: DOMRect): number {
     const page = this.layers.topmost() ?? document;
     const controls = [...page.querySelectorAll(CONTROLS)]
       .filter((control) => control.checkVisibility(IN_SIGHT) && !control.closest(ELSEWHERE))
@@ -119,12 +127,11 @@ export class ToastAreaComponent {
       controls
         .filter((box) => box.top < place + height && box.bottom > place)
         .reduce((sum, { weight }) => sum + weight, 0);
-    const best = controls
+    return controls
       .map(({ bottom }) => bottom + GAP_PX)
       .filter((place) => place + height < innerHeight)
       .sort((a, b) => a - b)
       .reduce((best, place) => (hidden(place) < hidden(best) ? place : best), top);
-    if (best > top) this.area.style.marginTop = `${best - top}px`;
   }
 
   protected close(message: NotificationDTO): void {
