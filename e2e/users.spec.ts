@@ -74,6 +74,10 @@ test('changes what a user pays, after a second try', async ({ page, server, sign
   await page.getByRole('row', { name: 'Nisha' }).getByRole('button', { name: 'Edit' }).click();
   await expect(page.getByRole('heading', { name: 'Internal Server Error' })).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByLabel('Tariff').press('ControlOrMeta+A');
+  await page.keyboard.type('20-25');
+  await expect(page.getByText('Please enter valid tariff.')).toBeVisible();
+  await expect(page.getByText('*Required')).toBeHidden();
   await page.getByLabel('Tariff').fill('1234.505');
   await page.getByLabel('Tariff').hover();
   await page.mouse.wheel(0, 100);

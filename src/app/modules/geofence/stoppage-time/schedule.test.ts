@@ -53,6 +53,7 @@ it.each([
   [header, { stoppageTime: 'noon' }, 'Please Enter Valid Stopping Times'],
   [header, { weight: 0, rate: 0 }, 'Please Enter Valid Weights'],
   [header, { weight: 'heavy', rate: '-1' }, 'Please Enter Valid Rates'],
+  [header, { weight: NaN }, 'Please Enter Valid Weights'],
   [header, { stoppageTime: '', weight: '', rate: null }, undefined],
 ])('finds in %o with %o: %s', (times, stop, summary) => {
   const stops = [{ priorityId: 1 }, { priorityId: 2, ...stop }];

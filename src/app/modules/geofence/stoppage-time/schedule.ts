@@ -122,4 +122,5 @@ const isTime = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d/.test(text);
 
 /** An amount that was given, and is none. */
 const isNothing = (amount?: string | number | null) =>
-  amount !== undefined && amount !== null && amount !== '' && Number(amount) <= 0;
+  Number.isNaN(amount) ||
+  (amount !== undefined && amount !== null && amount !== '' && Number(amount) <= 0);

@@ -70,7 +70,9 @@ export class VehicleAlertComponent implements OnInit {
   protected readonly canUpdate = computed(
     () =>
       this.isChanged() &&
-      !this.outside().some((limit) => limit === SPEED || this.template()[limit.key] === null),
+      !this.outside().some(
+        (limit) => limit === SPEED || !Number.isFinite(this.template()[limit.key]),
+      ),
   );
 
   ngOnInit(): void {
