@@ -51,10 +51,18 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await expect(page.getByRole('button', { name: 'Graph' }).nth(1)).toBeFocused();
   const first = page.getByRole('columnheader', { name: 'Driver Name' });
   await expect(first).toBeInViewport({ ratio: 1 });
-  await page.getByRole('button', { name: 'Graph' }).first().click();
+
+  // Some browsers give pressed buttons no focus.
+  await page.setViewportSize({ width: 1100, height: 400 });
+  const last = page.getByRole('button', { name: 'Graph' }).last();
+  await page.getByRole('region').focus();
+  await last.scrollIntoViewIfNeeded();
+  const place = await last.boundingBox();
+  await last.dispatchEvent('click');
   await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
   await page.goBack();
-  await expect(page.getByRole('button', { name: 'Graph' }).first()).toBeFocused();
+  await expect(last).toBeVisible();
+  await expect.poll(() => last.boundingBox()).toEqual(place);
 
   await page.getByRole('button', { name: 'Preview on Map' }).nth(1).click();
   const viewer = page.getByRole('dialog', { name: 'Trip' });

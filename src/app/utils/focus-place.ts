@@ -29,7 +29,8 @@ export function focusPlace(): FocusPlace {
  */
 export function returnFocus(place: FocusPlace): void {
   const owner = ownerOf(place);
-  owner?.focus();
+  // Safari gives pressed buttons no focus, but a region around them: the user is somewhere in it.
+  owner?.focus({ preventScroll: owner.hasAttribute('tabindex') });
   if (document.activeElement === owner) return;
   const next = followerOf(place);
   if (next) return standIn(next, place);

@@ -2,10 +2,13 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  ElementRef,
   type OnInit,
   booleanAttribute,
   computed,
   contentChild,
+  effect,
+  inject,
   input,
   signal,
 } from '@angular/core';
@@ -31,6 +34,8 @@ export class ReportCardComponent implements OnInit {
   readonly choices = input<readonly Latest<void, unknown>[]>([]);
   /** Shows the report without a submit. */
   readonly atOnce = input(false, { transform: booleanAttribute });
+  /** While something else has its place. Then the page is scrolled to where it was. */
+  readonly hidden = input<unknown>();
 
   protected readonly report = contentChild.required(ReportDirective);
   protected readonly waiting = computed(() =>
@@ -40,6 +45,17 @@ export class ReportCardComponent implements OnInit {
   /** The report on show. Each has an id of its own, so that it is made anew. */
   protected readonly shown = signal<{ id: number; filter: unknown }[]>([]);
   private count = 0;
+
+  constructor() {
+    const card: HTMLElement = inject(ElementRef).nativeElement;
+    let scrolled = 0;
+    effect(() => {
+      const page = card.closest('main');
+      if (this.hidden()) scrolled = page?.scrollTop ?? 0;
+      card.hidden = !!this.hidden();
+      if (!card.hidden) page?.scrollTo(0, scrolled);
+    });
+  }
 
   ngOnInit(): void {
     if (this.atOnce()) this.showReport();

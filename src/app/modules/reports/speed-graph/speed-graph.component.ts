@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 
 import type { TripTrace } from '../../../entity';
-import { closedByBack, knotsToKmh } from '../../../utils';
+import { closedByBack, focusPlace, knotsToKmh, returnFocus } from '../../../utils';
 import { type SpeedGraphPoint, SpeedTimeChartComponent } from './speed-time-chart.component';
 
 /** The speed over a trip, in the place of the report that it was opened from. */
@@ -51,12 +51,10 @@ export class SpeedGraphComponent {
   private readonly cross = viewChild.required<ElementRef<HTMLElement>>('cross');
 
   constructor() {
-    const opener = document.activeElement;
+    const opener = focusPlace();
     afterNextRender(() => this.cross().nativeElement.focus());
-    inject(DestroyRef).onDestroy(() => {
-      // The report is back by then.
-      if (opener instanceof HTMLElement) setTimeout(() => opener.focus());
-    });
+    // The report is back by then.
+    inject(DestroyRef).onDestroy(() => setTimeout(() => returnFocus(opener)));
   }
 }
 
