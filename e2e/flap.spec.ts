@@ -38,6 +38,20 @@ test('a form beside the list works by keyboard alone', async ({ page, signIn }) 
   await expect(opener).toBeFocused();
 });
 
+test('a calendar can be used on a phone held sideways', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 667, height: 331 });
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  await page.getByRole('button', { name: 'Share the location of School Bus 1' }).click();
+  await page.getByRole('button', { name: 'Choose a date' }).first().click();
+  // What takes no focus leaves it open.
+  await page.locator('.ngb-dp-weekday').first().click();
+  await page.getByText('Time', { exact: true }).click();
+  await page.keyboard.type('2345');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('From')).toHaveValue(/ 23:45$/);
+});
+
 test('a pressed button that goes away hands on the focus', async ({ page, signIn }) => {
   const press = async (name: string | RegExp) => {
     await page.getByRole('button', { name }).first().focus();
