@@ -1,7 +1,9 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 
 import { answer, press, provideRestTesting, refuse } from '../../../../testing';
+import { AttachmentsComponent } from '../../ui-components';
 import { DeviceGeofenceComponent } from './device-geofence.component';
 
 it('offers nothing while it is unknown what is attached', async () => {
@@ -14,7 +16,11 @@ it('offers nothing while it is unknown what is attached', async () => {
   await fixture.whenStable();
   const choices = () => fixture.nativeElement.querySelectorAll('[role=combobox]').length;
 
-  answer({ code: 200, data: { records: [{ geofenceid: 17, name: 'Depot' }] } }, 'geofences?');
+  const records = [
+    { geofenceid: 17, name: 'Depot' },
+    { geofenceid: 18, name: 'Gate' },
+  ];
+  answer({ code: 200, data: { records } }, 'geofences?');
   refuse(403, 'Refused', 'devices/5/geofences');
   await fixture.whenStable();
   expect(choices()).toBe(0);
@@ -27,6 +33,9 @@ it('offers nothing while it is unknown what is attached', async () => {
   await fixture.whenStable();
   expect(choices()).toBe(1);
 
+  const attachments = fixture.debugElement.query(By.directive(AttachmentsComponent));
+  attachments.componentInstance.chosen.set(18);
+
   // It was removed for all that.
   await press(fixture, 'Remove Depot');
   await press(fixture, 'Yes');
@@ -36,4 +45,5 @@ it('offers nothing while it is unknown what is attached', async () => {
   answer({ code: 405 }, 'devices/5/geofences');
   await fixture.whenStable();
   expect(fixture.nativeElement.textContent).not.toContain('Depot');
+  expect(attachments.componentInstance.chosen(), 'what was chosen meanwhile').toBe(18);
 });

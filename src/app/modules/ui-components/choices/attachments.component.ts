@@ -62,9 +62,10 @@ export class AttachmentsComponent<Row> {
     const taken = new Set(this.attached().map(({ value }) => String(value)));
     return this.choices(this.all()).filter(({ value }) => !taken.has(String(value)));
   });
-  protected readonly chosen = linkedSignal<unknown, Id | null>({
+  /** It stays while the lists are read anew, until it is attached. */
+  protected readonly chosen = linkedSignal<Choice<Id>[], Id | null>({
     source: this.free,
-    computation: () => null,
+    computation: (free, last) => free.find(({ value }) => value === last?.value)?.value ?? null,
   });
 
   protected add(): void {

@@ -14,6 +14,7 @@ import {
 import type { GeofenceRecord, Id, ServiceError, VehicleRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { GeofenceManagerService, VehicleManagerService } from '../../backend/services';
+import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 
 export interface ParkingFenceEntry {
   deviceId?: Id;
@@ -31,6 +32,7 @@ interface Change {
 export class ParkingFences {
   private readonly geofences = inject(GeofenceManagerService);
   private readonly vehicles = inject(VehicleManagerService);
+  private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
 
@@ -93,7 +95,10 @@ export class ParkingFences {
       }),
       catchError((error: ServiceError) => {
         this.errorHandler.handleError(error);
-        return error.isOutcomeUnknown ? this.getAllGeoFence() : EMPTY;
+        if (error.isOutcomeUnknown) return this.getAllGeoFence();
+        // The vehicle may have another device, or none: the next press finds the list as it is.
+        this.messages.reloadVehicleList();
+        return EMPTY;
       }),
       finalize(() => this.forget(change)),
     );

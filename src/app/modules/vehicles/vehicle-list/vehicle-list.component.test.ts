@@ -197,4 +197,9 @@ it('puts a refused parking switch back, and sends quick flips one after the othe
   await screen.whenStable();
   // The server still has the fence that the first flip made.
   expect(switches[0].checked).toBe(true);
+
+  // After a refusal the list is read anew: the vehicle has another device.
+  switches[0].click();
+  answer({ code: 200, data: [{ ...now, deviceId: 9 }] }, 'vehicles/Van');
+  fences({ ...fence, deviceId: 9 });
 });
