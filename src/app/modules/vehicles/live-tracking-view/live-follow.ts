@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, effect, inject } from '@angular/core';
-import { Subscription } from 'rxjs';
+import { EMPTY, Subscription, catchError, switchMap, timer } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../utils';
@@ -8,6 +8,8 @@ import { isPlace, toLatLng } from '../../tracker/places';
 import { reading } from '../readings';
 import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last-location-mqtt-broker.service';
 import type { FleetRow } from '../vehicle-list/fleet-list';
+
+const LOOK_MS = 5 * 60_000;
 
 /** Brings what a vehicle's device sends into its record and onto the live map. */
 @Injectable()
@@ -26,19 +28,22 @@ export class LiveFollow {
     inject(DestroyRef).onDestroy(() => this.unsubscribeAll());
   }
 
+  /** Also for hours: its device may come to drive another vehicle. */
   enableLiveTracking(row: FleetRow): void {
     this.follow(row);
-    const vehicle = this.vehicles.fetchOneVehicle(row().vehicleId!).subscribe({
-      next: ([now]) => {
-        // The device that the list knows of may drive another vehicle by now.
+    const looks = timer(0, LOOK_MS).pipe(
+      // Without an answer, what is known has to do.
+      switchMap(() =>
+        this.vehicles.fetchOneVehicle(row().vehicleId!).pipe(catchError(() => EMPTY)),
+      ),
+    );
+    this.subscriptions.add(
+      looks.subscribe(([now]) => {
         if (!now || String(now.deviceId) === String(row().deviceId)) return;
         row.update(({ ll }) => ({ ll, ...soundVehicle(now) }));
-        this.follow(row);
-      },
-      // Then what is known has to do.
-      error: () => undefined,
-    });
-    this.subscriptions.add(vehicle);
+        this.enableLiveTracking(row);
+      }),
+    );
   }
 
   unsubscribeAll(): void {
