@@ -46,4 +46,11 @@ it('offers nothing while it is unknown what is attached', async () => {
   await fixture.whenStable();
   expect(fixture.nativeElement.textContent).not.toContain('Depot');
   expect(attachments.componentInstance.chosen(), 'what was chosen meanwhile').toBe(18);
+
+  // It has gone since.
+  await press(fixture, 'Add');
+  answer({ code: 200, data: [{ vehicleId: 2, deviceId: '5' }] }, 'vehicles/2');
+  answer({ code: 400, errorMessages: ['No such fence'] }, 'devices/5/geofences');
+  answer({ code: 200, data: { records: records.slice(0, 1) } }, 'geofences?');
+  expect(attachments.componentInstance.chosen()).toBeNull();
 });
