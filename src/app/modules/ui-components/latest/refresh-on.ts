@@ -11,9 +11,9 @@ import type { Latest } from './latest';
  */
 export function refreshOn(
   changes: Observable<RecordNews>,
-  list: Pick<Latest<never, unknown>, 'refresh' | 'retry'> & { clearSearch?(): unknown },
+  list: Pick<Latest<never, unknown>, 'refresh' | 'retry'> & { beginAnew?(): unknown },
 ): void {
-  const beginAnew = list.clearSearch ?? list.retry;
+  const beginAnew = list.beginAnew ?? list.retry;
   changes
     .pipe(takeUntilDestroyed())
     .subscribe((news) => (news === 'added' ? beginAnew() : list.refresh()));

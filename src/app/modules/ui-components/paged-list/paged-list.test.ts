@@ -75,6 +75,12 @@ it('shows one page at a time of what the search box asks for', async () => {
   expect(await reply(0, 'Asha')).toBe('p=0&ps=10&st=asha');
   expect([names(), drivers.page()]).toEqual([['Asha'], 1]);
 
+  // Somebody was added while the user types.
+  await enter(fixture, 'Search', 'rav');
+  drivers.beginAnew();
+  expect(await reply(0, 'Nina', 'Asha')).toBe('p=0&ps=10&st=');
+  expect(drivers.searchText()).toBe('rav');
+
   const ended = vi.fn();
   drivers.getPage(2).subscribe({ complete: ended });
   await press(fixture, 'Clear');

@@ -22,6 +22,8 @@ export interface PagedList<Row> {
   getPage(page?: number): Observable<never>;
   /** Shows the first page of the whole list. */
   clearSearch(): Observable<never>;
+  /** The same, but what is being typed in the box stays: it was not searched for yet. */
+  beginAnew(): void;
   /** Reads the rows on show anew, after one of them was changed, say. */
   refresh(): Observable<never>;
   retry(): void;
@@ -54,6 +56,7 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
   const place = messages?.place(start) ?? signal(start);
   const list = latest((wanted: PaginationRequest) => pageOrLast(request, wanted));
   const searchText = signal(place().searchText);
+  let sought = searchText();
   const state = computed(() =>
     list.state() === 'loaded' && !list.value()?.records.length ? 'empty' : list.state(),
   );
@@ -68,6 +71,7 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
   const page = linkedSignal(() => (shown()?.page ?? 0) + 1);
   const getPage = (wanted = place().page) => {
     page.set(wanted);
+    sought = searchText();
     place.set({ page: wanted, searchText: searchText() });
     return list.ask({
       page: wanted - 1,
@@ -76,6 +80,11 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
       sort: {},
       searchParameter: {},
     });
+  };
+
+  const clearSearch = () => {
+    searchText.set('');
+    return getPage(1);
   };
 
   return {
@@ -87,9 +96,11 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
     searchText,
     isOld: list.isOld,
     getPage,
-    clearSearch: () => {
-      searchText.set('');
-      return getPage(1);
+    clearSearch,
+    beginAnew: () => {
+      const typed = searchText() === sought ? '' : searchText();
+      clearSearch();
+      searchText.set(typed);
     },
     refresh: () => list.refresh(),
     retry: list.retry,

@@ -74,7 +74,7 @@ export class UserListComponent {
     refreshOn(this.messages.getUserEdited(), {
       ...this.users,
       // A new user is not the one whom the other view asked for.
-      clearSearch: () => this.users.ask(null),
+      beginAnew: () => this.users.ask(null),
     });
   }
 

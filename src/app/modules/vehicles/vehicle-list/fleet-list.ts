@@ -38,7 +38,7 @@ interface Question {
   keepsMap?: boolean;
 }
 
-type FleetPage = ReturnType<typeof pageOf>;
+type FleetPage = ReturnType<typeof pageOf> & { searchText: string };
 
 const REFRESH_MS = 15 * 60_000;
 const NOTHING: PaginationResponse<VehicleRecord> = { page: 0, records: [], totalRecords: 0 };
@@ -119,7 +119,7 @@ export class FleetList {
         },
         error: () => keepsMap || this.answers.value() || this.map.clearMarkers(),
       }),
-      map((answer) => pageOf(answer, status)),
+      map((answer) => ({ ...pageOf(answer, status), searchText })),
     );
     if (!withFences) return vehicles;
     const fences = this.fences.getAllGeoFence().pipe(endWith(null));

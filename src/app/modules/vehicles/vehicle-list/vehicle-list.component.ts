@@ -101,7 +101,9 @@ export class VehicleListComponent {
       .getReloadVehicleList()
       .pipe(takeUntilDestroyed())
       .subscribe((news) => {
-        if (news === 'added') this.searchText.set('');
+        // What is being typed was not searched for yet.
+        const isSought = this.searchText().trim() === this.fleet.pages()?.searchText;
+        if (news === 'added' && isSought) this.searchText.set('');
         this.fleet.reload();
       });
 
