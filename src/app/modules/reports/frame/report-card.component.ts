@@ -50,10 +50,12 @@ export class ReportCardComponent implements OnInit {
     const card: HTMLElement = inject(ElementRef).nativeElement;
     let scrolled = 0;
     effect(() => {
+      const isHidden = !!this.hidden();
+      if (isHidden === card.hidden) return;
       const page = card.closest('main');
-      if (this.hidden()) scrolled = page?.scrollTop ?? 0;
-      card.hidden = !!this.hidden();
-      if (!card.hidden) page?.scrollTo(0, scrolled);
+      if (isHidden) scrolled = page?.scrollTop ?? 0;
+      card.hidden = isHidden;
+      if (!isHidden) page?.scrollTo(0, scrolled);
     });
   }
 
