@@ -32,7 +32,12 @@ import { type ChartOption, DrawnChartComponent } from './drawn-chart.component';
     }
 
     p {
-      padding: 2rem 1rem;
+      margin: 0;
+      padding: 2rem 1rem 1rem;
+    }
+
+    p,
+    div {
       text-align: center;
     }
   `,
