@@ -5,14 +5,16 @@ import { type ChartOption, DrawnChartComponent } from './drawn-chart.component';
 
 /**
  * A chart, as the options of ECharts describe it: lines over time, or a donut. The library comes
- * with the first one.
+ * with the first one in sight: phones hide that of the home screen.
  */
 @Component({
   selector: 'vk-chart',
   imports: [DrawnChartComponent],
   template: `
-    @defer (on immediate) {
+    @defer (on viewport) {
       <vk-drawn-chart role="img" [attr.aria-label]="label()" [option]="option()" />
+    } @placeholder {
+      <div></div>
     } @loading (after 300ms) {
       <p role="status">
         <span class="spinner-border spinner-border-sm" aria-hidden="true"></span> Loading…
