@@ -69,6 +69,19 @@ test('a device that drives another vehicle by now is not stopped', async ({
   expect(await server.requests('POST', `/api/prod/devices/${moved}/mobilizer`)).toEqual([]);
 });
 
+test('an engine that a colleague has stopped can be started', async ({ page, colleague }) => {
+  await page.clock.install();
+  await page.goto('/#/app/vehicles');
+  await page.getByTitle('Edit School Bus 1', { exact: true }).click();
+  const start = page.getByRole('button', { name: 'Engine ON' });
+  await expect(start).toBeDisabled();
+  const { deviceId } = await vehicleNamed(colleague, 'School Bus 1');
+  const command = { engineResume: false, engineStop: true };
+  await colleague('POST', `devices/${deviceId}/mobilizer`, { command });
+  await page.clock.runFor(30_000);
+  await expect(start).toBeEnabled();
+});
+
 test('a vehicle is followed by the device that it has now', async ({ page, colleague, server }) => {
   await page.goto('/#/app/vehicles');
   const follow = page.getByTitle('Follow School Bus 1 live', { exact: true });

@@ -1,6 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { concatMap } from 'rxjs';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { concatMap, interval } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { DeviceRecord, Id } from '../../../entity';
@@ -23,6 +31,8 @@ import { RouteGeofenceAlertComponent } from '../alerts/route-geofence-alert/rout
 import { VehicleAlertComponent } from '../alerts/vehicle-alert/vehicle-alert.component';
 import { VehicleRouteMappingComponent } from '../vehicle-route-mapping/vehicle-route-mapping.component';
 import { VehicleDetailsComponent } from './vehicle-details.component';
+
+const REFRESH_MS = 30_000;
 
 /** All about one vehicle: a card for each thing that the user may see or change. */
 @Component({
@@ -68,7 +78,7 @@ export class EditVehicleComponent {
     { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
   ];
   /** The engine command that holds; null when the device could not be read. */
-  protected readonly mobilizer = computed(() => {
+  protected readonly mobilizer = linkedSignal(() => {
     const device = this.mappedDevice.value();
     return device ? (device.immobilizer ?? '') : null;
   });
@@ -83,6 +93,10 @@ export class EditVehicleComponent {
 
   constructor() {
     this.loadAsset();
+    // Who finds the engine stopped by a colleague has to be able to start it.
+    interval(REFRESH_MS)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.mappedDevice.value() && this.mappedDevice.refresh());
     inject(ToolbarUtil).addItemAtFirstIndex({
       label: 'Dashboard',
       icon: 'fa-arrow-circle-left',

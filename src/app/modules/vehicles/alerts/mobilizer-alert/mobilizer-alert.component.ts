@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { tap } from 'rxjs';
 
 import type { ServiceError, VehicleRecord } from '../../../../entity';
@@ -52,10 +52,10 @@ export class MobilizerAlertComponent {
 
   readonly vehicle = input.required<VehicleRecord>();
   /** The command that holds, as the device's record has it; null when the record is missing. */
-  readonly mobilizer = input.required<string | null>();
+  readonly mobilizer = model.required<string | null>();
 
   /** Whether the engine may run; null when nobody knows. */
-  protected readonly engineStart = linkedSignal(() => mayRun(this.mobilizer()));
+  protected readonly engineStart = computed(() => mayRun(this.mobilizer()));
   protected readonly isLoading = this.sending.isSubmitting;
 
   protected updateEngine(engineResume: boolean): void {
@@ -66,14 +66,14 @@ export class MobilizerAlertComponent {
     const request = stopOrStart.pipe(
       tap({
         error: ({ isOutcomeUnknown }: ServiceError) => {
-          if (isOutcomeUnknown) this.engineStart.set(null);
+          if (isOutcomeUnknown) this.mobilizer.set(null);
         },
       }),
     );
     this.dialogs.confirm({
       content: 'You are going to change the vehicle engine state.',
       style: 'danger',
-      run: () => this.sending.submit(request, () => this.engineStart.set(engineResume)),
+      run: () => this.sending.submit(request, () => this.mobilizer.set(JSON.stringify(command))),
     });
   }
 }
