@@ -4,7 +4,7 @@ import { tap } from 'rxjs';
 
 import type { UserProfile } from '../../entity';
 import { UserProfileService } from '../../utils';
-import { ApplicationBackendService, requireAnswer } from '../backend/services';
+import { ApplicationBackendService } from '../backend/services';
 import { type Latest, latest } from '../ui-components';
 
 export interface OwnProfile extends Pick<Latest<void, unknown>, 'state' | 'retry'> {
@@ -16,10 +16,7 @@ export function ownProfile(): OwnProfile {
   const profiles = inject(UserProfileService);
   const backend = inject(ApplicationBackendService);
   const missing = latest(() =>
-    backend.fetchUserProfile().pipe(
-      requireAnswer,
-      tap((profile) => profiles.setProfile(profile)),
-    ),
+    backend.fetchUserProfile().pipe(tap((profile) => profiles.setProfile(profile))),
   );
   effect(() => {
     if (profiles.isMissing()) untracked(() => missing.ask());

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, filter, map, throwIfEmpty } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, map } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import type {
@@ -12,18 +12,18 @@ import type {
   RoleKey,
   RouteEntry,
   SchoolLogin,
-  ServiceError,
   ServiceResponse,
   TenantBootstrap,
   UserProfile,
 } from '../../../entity';
 import { isToken } from '../../../utils';
 import { BaseHttpService } from './base-http.service';
-import { type PlainAnswer, UNREADABLE, extractData, requireSuccess } from './envelope';
+import { type PlainAnswer, extractData, requireSuccess } from './envelope';
 import { catchPlainError, catchSignInError } from './failures';
 import { fill } from './fill';
 import { asKind } from './patience';
 import { PlainHttpClient } from './plain-http-client';
+import { requireAnswer } from './require-answer';
 
 /** Sign-in, tenant and session: everything around being, or becoming, a signed-in user. */
 @Injectable({ providedIn: 'root' })
@@ -107,11 +107,7 @@ export class ApplicationBackendService extends BaseHttpService {
   }
 
   fetchUserProfile(): Observable<UserProfile> {
-    return this.send<UserProfile | null>('GET', this.USER_PROFILE).pipe(
-      filter((profile) => profile !== null),
-      // Every user has one.
-      throwIfEmpty((): ServiceError => ({ summary: 'Error', detail: UNREADABLE })),
-    );
+    return this.send<UserProfile | null>('GET', this.USER_PROFILE).pipe(requireAnswer);
   }
 
   /** What the user's group may do. The list may hold further keys. */
