@@ -25,6 +25,7 @@ import {
   UploadComponent,
   dataUrlOf,
   emptyToDash,
+  inPages,
   latest,
 } from '../modules/ui-components';
 import { NotificationUtilService } from '../utils';
@@ -173,7 +174,8 @@ export class WorkbenchComponent {
     { name: 'Empty', list: this.asked(() => of<string[]>().pipe(delay(0))) },
     { name: 'Failed', list: this.asked(() => throwError(() => ({ summary: '403' }))) },
   ];
-  protected readonly page = signal(7);
+  private readonly page = signal(7);
+  protected readonly pages = inPages(signal(trips(432)), 10, () => this.page);
   protected readonly isModalOpen = signal(false);
 
   constructor() {

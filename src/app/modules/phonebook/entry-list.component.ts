@@ -73,14 +73,7 @@ import { ContactMessageBrokerService } from './contact-message-broker.service';
           </li>
         }
       </ul>
-      <vk-pager
-        class="d-flex justify-content-end mt-2"
-        [list]="list"
-        [page]="pages.page()"
-        [pageSize]="pages.pageSize"
-        [total]="pages.total()"
-        (pageChange)="pages.turnTo($event)"
-      />
+      <vk-pager class="mt-2" [of]="pages" [list]="list" />
     }
   `,
   styles: `
@@ -136,6 +129,6 @@ export class EntryListComponent<Entry> {
 
   protected search(text: string): void {
     this.filterInput().set(text);
-    this.pages.turnTo(1);
+    this.pages.getPage(1);
   }
 }

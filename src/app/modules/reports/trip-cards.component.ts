@@ -37,14 +37,7 @@ import { TripSummaryComponent } from './trip-viewer';
         </li>
       }
     </ul>
-    <vk-pager
-      class="d-flex justify-content-end"
-      [list]="list"
-      [page]="pages.page()"
-      [pageSize]="pages.pageSize"
-      [total]="pages.total()"
-      (pageChange)="pages.turnTo($event)"
-    />
+    <vk-pager [of]="pages" [list]="list" />
   `,
   // A month of trips: only those in sight are laid out.
   styles: `

@@ -158,9 +158,15 @@ export class DataTableComponent<Row> implements OnInit {
     computation: () => 1,
   });
   /** Rows that were read anew leave the reader where he is, as far as there is such a page. */
-  protected readonly page = computed(() =>
+  private readonly page = computed(() =>
     Math.max(1, Math.min(this.chosenPage(), Math.ceil(this.total() / this.pageSize()))),
   );
+  protected readonly pages = computed(() => ({
+    page: this.page,
+    pageSize: this.pageSize(),
+    totalRecords: this.total,
+    getPage: (page: number) => this.chosenPage.set(page),
+  }));
   private readonly start = computed(() => (this.page() - 1) * this.pageSize());
   protected readonly shown = computed(() => {
     const [start, end] = [this.start(), this.start() + this.pageSize()];
@@ -234,10 +240,6 @@ export class DataTableComponent<Row> implements OnInit {
 
   protected isAtEnd(column: Column<Row>): boolean {
     return column.align === 'end' || !!column.number;
-  }
-
-  protected turnTo(page: number): void {
-    this.chosenPage.set(page);
   }
 
   protected sortBy(header: string): void {

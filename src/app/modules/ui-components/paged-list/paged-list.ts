@@ -4,16 +4,13 @@ import { type Observable, of, switchMap } from 'rxjs';
 import type { PaginationRequest, PaginationResponse } from '../../../entity';
 import type { ListPlace } from '../../../utils';
 import { type LoadState, latest } from '../latest/latest';
+import type { Pages } from '../pager/pager.component';
 
 /** A list of which the server sends one page at a time. Its requests end as those of `latest` do. */
-export interface PagedList<Row> {
+export interface PagedList<Row> extends Pages {
   readonly state: Signal<LoadState>;
   /** What is on show: while another page loads, the old one. */
   readonly rows: Signal<readonly Row[]>;
-  /** Counted from 1. */
-  readonly page: Signal<number>;
-  readonly pageSize: number;
-  readonly totalRecords: Signal<number>;
   /** It goes with every request as it stands in the box. */
   readonly searchText: WritableSignal<string>;
   /** The rows on show are earlier ones: they could not be read anew. */

@@ -11,18 +11,19 @@ export function inPages<Row>(
 ) {
   const here = signal(1);
   const chosen = place ?? (() => here);
-  const total = computed(() => all().length);
+  const totalRecords = computed(() => all().length);
   // The list may have become shorter.
-  const page = computed(() => Math.max(1, Math.min(chosen()(), Math.ceil(total() / pageSize))));
+  const page = computed(() =>
+    Math.max(1, Math.min(chosen()(), Math.ceil(totalRecords() / pageSize))),
+  );
   const start = computed(() => (page() - 1) * pageSize);
   return {
-    /** Counted from 1. */
     page,
     pageSize,
-    total,
+    totalRecords,
     /** How many rows stand on the pages before. */
     start,
     rows: computed(() => all().slice(start(), start() + pageSize)),
-    turnTo: (wanted: number) => chosen().set(wanted),
+    getPage: (wanted: number) => chosen().set(wanted),
   };
 }

@@ -1,6 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type Signal, computed, input } from '@angular/core';
 
-/** Pages of a list, counted from 1. One page alone shows nothing. */
+/** A list in pages, such as `pagedList()` and `inPages()` make. */
+export interface Pages {
+  /** Counted from 1. */
+  readonly page: Signal<number>;
+  readonly pageSize: number;
+  readonly totalRecords: Signal<number>;
+  getPage(page: number): unknown;
+}
+
+/** Turns the pages of a list. One page alone shows nothing. */
 @Component({
   selector: 'vk-pager',
   templateUrl: './pager.component.html',
@@ -8,18 +17,19 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PagerComponent {
-  readonly page = input.required<number>();
-  readonly pageSize = input.required<number>();
-  readonly total = input.required<number>();
+  readonly of = input.required<Pages>();
   /** What holds the rows. Where it begins above the window, a new page brings its start into view. */
   readonly list = input<HTMLElement>();
-  readonly pageChange = output<number>();
 
-  protected readonly pages = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
+  protected readonly page = computed(() => this.of().page());
+  protected readonly pages = computed(() => {
+    const { totalRecords, pageSize } = this.of();
+    return Math.max(1, Math.ceil(totalRecords() / pageSize));
+  });
   protected readonly numbers = computed(() => shownPages(this.page(), this.pages()));
 
   protected turnTo(page: number): void {
-    this.pageChange.emit(page);
+    this.of().getPage(page);
     const list = this.list();
     if (list && list.getBoundingClientRect().top < 0) list.scrollIntoView();
   }

@@ -15,6 +15,7 @@ import { VehicleManagerService } from '../../backend/services';
 import { type VehicleStatusKey, listStatus } from '../../tracker/vehicle-state';
 import { latest } from '../../ui-components/latest/latest';
 import { pageOrLast } from '../../ui-components/paged-list/paged-list';
+import type { Pages } from '../../ui-components/pager/pager.component';
 import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 import { ParkingFences } from './parking-fences';
 import { vehicleMarker } from './vehicle-marker';
@@ -45,7 +46,7 @@ const NOTHING: PaginationResponse<VehicleRecord> = { page: 0, records: [], total
 
 /** The page of vehicles that the home screen lists and the map beside it shows. */
 @Injectable()
-export class FleetList {
+export class FleetList implements Pages {
   private readonly vehicles = inject(VehicleManagerService);
   private readonly map = inject(ApplicationMapManagerService);
   private readonly fences = inject(ParkingFences);
@@ -66,6 +67,8 @@ export class FleetList {
     source: this.answers.value,
     computation: (answer, last) => answer ?? last?.value,
   });
+  readonly page = computed(() => this.pages()?.page ?? 1);
+  readonly totalRecords = computed(() => this.pages()?.totalRecords ?? 0);
 
   constructor() {
     const timer = setInterval(() => this.refresh(), REFRESH_MS);
@@ -95,7 +98,6 @@ export class FleetList {
     this.answers.ask({ status: 'all' });
   }
 
-  /** Counted from 1. */
   getPage(page: number): void {
     this.place.update((place) => ({ ...place, page: page - 1, status: 'all' }));
     this.loadAsset();
