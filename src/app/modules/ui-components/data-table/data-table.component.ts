@@ -2,14 +2,11 @@ import { NgTemplateOutlet, formatNumber } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
-  DestroyRef,
   Directive,
-  type ElementRef,
   ErrorHandler,
   Injector,
   type OnInit,
   TemplateRef,
-  afterNextRender,
   booleanAttribute,
   computed,
   contentChildren,
@@ -19,7 +16,6 @@ import {
   linkedSignal,
   model,
   signal,
-  viewChild,
 } from '@angular/core';
 
 import type { Id } from '../../../entity';
@@ -30,6 +26,7 @@ import { type Column, cellOf } from './column';
 import { LateTexts } from './late-texts';
 import { type HeaderGroup, type TableFile, copyTable, saveCsv, saveExcel } from './table-file';
 import { RowButtonsComponent } from './row-buttons.component';
+import { SidewaysDirective } from './sideways.directive';
 import { printTable } from './table-print';
 
 /** Draws the cells of one column: `<ng-template vkCell="Graph" let-row>…</ng-template>`. */
@@ -59,12 +56,12 @@ interface Sorting {
 
 /**
  * Rows as a table with a pager, on narrow windows as cards. A table that is hidden for a while keeps
- * its page. A report has export buttons; a list to
- * `browse` has a search box, page lengths and headers that sort.
+ * its page. A report has export buttons; a list to `browse` has a search box, page lengths and headers
+ * that sort.
  */
 @Component({
   selector: 'vk-data-table',
-  imports: [NgTemplateOutlet, PagerComponent, RowButtonsComponent],
+  imports: [NgTemplateOutlet, PagerComponent, RowButtonsComponent, SidewaysDirective],
   templateUrl: './data-table.component.html',
   styleUrl: './data-table.component.scss',
   host: { '[attr.data-cards]': 'cards()' },
@@ -72,7 +69,6 @@ interface Sorting {
 })
 export class DataTableComponent<Row> implements OnInit {
   private readonly errorHandler = inject(ErrorHandler);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly session = inject(SignedInSession);
 
@@ -94,16 +90,11 @@ export class DataTableComponent<Row> implements OnInit {
   readonly pageSize = model(10);
 
   protected readonly pageLengths = [10, 25, 50, 100];
+  protected readonly isNumber = isNumber;
   protected readonly search = signal('');
   protected readonly sorting = signal<Sorting | null>(null);
   protected readonly busy = signal<ExportKind | null>(null);
   protected readonly isCopied = signal(false);
-  protected readonly scrolls = signal(false);
-  /** Columns are out of sight at this side. What they cut fades, or half a number looks like a whole. */
-  protected readonly goesOnLeft = signal(false);
-  protected readonly goesOnRight = signal(false);
-  /** Columns that can be pressed, with their distance from the right edge, where they stay. */
-  protected readonly held = signal<Partial<Record<string, number>>>({});
 
   protected readonly buttons = computed(() =>
     this.exports().map((kind) => ({ kind, ...EXPORTS[kind] })),
@@ -187,28 +178,11 @@ export class DataTableComponent<Row> implements OnInit {
     () => new Map(this.cells().map((cell) => [cell.vkCell(), cell.template])),
   );
 
-  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
-
   constructor() {
     effect((onCleanup) => {
       const asking = this.lateTexts.ask(this.columns(), this.rows());
       onCleanup(() => asking.unsubscribe());
     });
-    const resized = new ResizeObserver(() => {
-      const { scrollWidth, clientWidth } = this.frame().nativeElement;
-      // While it is hidden it keeps its places: a button that gets the focus back would else be
-      // looked for beyond the edge, and the other columns scroll away.
-      if (!clientWidth) return;
-      this.scrolls.set(scrollWidth > clientWidth);
-      this.held.set(scrollWidth > clientWidth ? this.pressedColumns() : {});
-      this.lookBeyond();
-    });
-    afterNextRender(() => {
-      const frame = this.frame().nativeElement;
-      resized.observe(frame);
-      resized.observe(frame.firstElementChild!);
-    });
-    this.destroyRef.onDestroy(() => resized.disconnect());
   }
 
   ngOnInit(): void {
@@ -224,14 +198,6 @@ export class DataTableComponent<Row> implements OnInit {
 
   protected idOf(row: Row): Id | undefined {
     return this.rowId()?.(row);
-  }
-
-  protected readonly isNumber = isNumber;
-
-  protected lookBeyond(): void {
-    const { scrollLeft, scrollWidth, clientWidth } = this.frame().nativeElement;
-    this.goesOnLeft.set(scrollLeft > 1);
-    this.goesOnRight.set(scrollLeft + clientWidth < scrollWidth - 1);
   }
 
   protected text(column: Column<Row>, row: Row, index: number): string {
@@ -266,18 +232,6 @@ export class DataTableComponent<Row> implements OnInit {
     } finally {
       this.busy.set(null);
     }
-  }
-
-  private pressedColumns(): Partial<Record<string, number>> {
-    const headers = this.frame().nativeElement.querySelectorAll<HTMLElement>('tr:last-child > th');
-    const places: Partial<Record<string, number>> = {};
-    let right = 0;
-    for (const [index, column] of [...this.columns().entries()].reverse()) {
-      if (column.number || (column.text && !column.press)) continue;
-      places[column.header] = right;
-      right += headers[index].offsetWidth;
-    }
-    return places;
   }
 
   private place() {
