@@ -11,9 +11,7 @@ export class UserProfileService {
   /** It could not be read: nobody waits for it in vain. */
   readonly isMissing = signal(false);
 
-  /** An answer without one changes nothing. */
-  setProfile(profile: UserProfile | null): void {
-    if (!profile) return;
+  setProfile(profile: UserProfile): void {
     this.isMissing.set(false);
     this.profile.set(profile);
   }

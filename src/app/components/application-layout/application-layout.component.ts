@@ -29,11 +29,7 @@ import { environment } from '../../../environments/environment';
 import { listenForPush } from '../../../platform/push';
 import { GenerateViewComponent } from '../../core/framework-core';
 import type { Id } from '../../entity';
-import {
-  ApplicationBackendService,
-  UserManagementService,
-  requireAnswer,
-} from '../../modules/backend/services';
+import { ApplicationBackendService, UserManagementService } from '../../modules/backend/services';
 import { FooterComponent } from '../../modules/common/footer/footer.component';
 import { UrlModifierPipe } from '../../modules/common/pipes/url-modifier.pipe';
 import { ToolbarUtil } from '../../modules/common/services/toolbar-util';
@@ -242,7 +238,7 @@ export class ApplicationLayoutComponent {
   }
 
   private load<T>(asset: Asset, request: Observable<T>, take: (answer: T) => void): void {
-    request.pipe(requireAnswer, takeUntilDestroyed(this.destroyRef)).subscribe({
+    request.pipe(takeUntilDestroyed(this.destroyRef)).subscribe({
       next: take,
       error: (error) => {
         this.missing.update((missing) => [...missing, asset]);

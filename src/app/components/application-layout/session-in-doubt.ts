@@ -2,7 +2,6 @@ import { ApplicationRef, type Signal, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   catchError,
-  defaultIfEmpty,
   distinctUntilChanged,
   filter,
   fromEvent,
@@ -34,8 +33,7 @@ export function sessionInDoubt(shownUser: () => Id | undefined): Signal<boolean>
   const findUser = () =>
     backend.fetchUserProfile().pipe(
       retry({ count: 1, delay: 1000 }),
-      map((profile) => profile?.userid),
-      defaultIfEmpty(undefined),
+      map(({ userid }) => userid),
       catchError(() => of(undefined)),
     );
 

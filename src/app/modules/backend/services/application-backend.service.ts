@@ -112,7 +112,7 @@ export class ApplicationBackendService extends BaseHttpService {
 
   /** What the user's group may do. The list may hold further keys. */
   fetchUserRoles(): Observable<RoleKey[]> {
-    return this.sendForList('GET', this.USER_ROLES);
+    return this.sendForList<RoleKey>('GET', this.USER_ROLES).pipe(requireAnswer);
   }
 
   logout(): Observable<unknown> {
