@@ -31,8 +31,7 @@ import { ContactMessageBrokerService } from './contact-message-broker.service';
         <i class="fa fa-plus-circle" aria-hidden="true"></i> Add {{ kind() }}
       </button>
     </div>
-    @let state = of().state();
-    @if (state === 'loading' || state === 'failed') {
+    @if (of().isUnanswered()) {
       <vk-load-state failed="The list could not be loaded." [of]="of()" />
     } @else {
       <vk-old-notice [of]="of()" />

@@ -12,6 +12,8 @@ export interface Latest<Question, Answer> {
   readonly state: Signal<LoadState>;
   /** The last answer; none while a new question waits for its own. */
   readonly value: Signal<Answer | undefined>;
+  /** Nothing is known yet, or the request failed: `vk-load-state` stands in the answer's place. */
+  readonly isUnanswered: Signal<boolean>;
   /** The answer on show is an earlier one: the last refresh failed. */
   readonly isOld: Signal<boolean>;
   /**
@@ -112,6 +114,7 @@ export function latest<Question = void, Answer = unknown>(
   return {
     state: state.asReadonly(),
     value: value.asReadonly(),
+    isUnanswered: computed(() => ['loading', 'failed'].includes(state())),
     isOld: computed(() => isFailed() && value() !== undefined),
     ask,
     refresh: (question) => {

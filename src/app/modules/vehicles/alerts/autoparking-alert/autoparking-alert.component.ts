@@ -28,7 +28,7 @@ import { VehicleMessageBrokerService } from '../../vehicle-message-broker.servic
   selector: 'vk-autoparking-alert',
   imports: [LoadStateComponent, SwitchDirective],
   template: `
-    @if (fences.state() === 'loading' || fences.state() === 'failed') {
+    @if (fences.isUnanswered()) {
       <vk-load-state failed="Auto parking could not be loaded." [of]="fences" />
     } @else {
       <label class="setting">
