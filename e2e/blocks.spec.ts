@@ -185,6 +185,14 @@ test('on a phone a card holds its long words, and a new page begins at its start
   await page.getByRole('button', { name: 'Next page' }).click();
   await expect(rows.first()).not.toHaveText(firstName!);
   await expect(rows.first()).toBeInViewport();
+
+  // The last page disables the button that led there.
+  await page.getByRole('button', { name: 'Page 4' }).click();
+  await page.getByRole('button', { name: 'Next page' }).press('Enter');
+  await expect(page.getByRole('button', { name: 'Next page' })).toBeDisabled();
+  await expect(rows.first()).toBeInViewport();
+  await page.keyboard.press('Tab');
+  await expect(rows.first().getByRole('button').first()).toBeFocused();
 });
 
 async function save(table: Locator, button: string) {

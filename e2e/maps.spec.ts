@@ -328,3 +328,28 @@ test('a line has one arrow at its end and one every so many pixels, at every zoo
   await page.getByRole('button', { name: 'Zoom out' }).click();
   await expect(line).toHaveAttribute('data-arrows', '3');
 });
+
+test("the tab key reaches no corner that stays under the map's buttons", async ({ page }) => {
+  await open(page);
+  await page.evaluate((home) => {
+    const kept = window as unknown as Kept;
+    const g = kept.mapsLayer.maps();
+    kept.map = new g.Map(document.getElementById('map')!, { center: home, zoom: 13 });
+  }, HOME);
+  const middle = await pointOf(page, HOME);
+  const button = (await page.getByRole('button', { name: 'Zoom in' }).boundingBox())!;
+  const degrees = 360 / 256 / 2 ** 13;
+  const right = (button.x + button.width / 2 - middle.x) * degrees;
+  const down = (button.y + button.height / 2 - middle.y) * degrees;
+  await page.evaluate(
+    ([home, under]) => {
+      const { mapsLayer, map } = window as unknown as Kept;
+      const paths = [under, home, { lat: home.lat, lng: home.lng + 0.01 }];
+      new (mapsLayer.maps().Polygon)({ map, editable: true, paths });
+    },
+    [HOME, { lat: HOME.lat - down * Math.cos((HOME.lat * Math.PI) / 180), lng: HOME.lng + right }],
+  );
+  const corner = page.getByRole('button', { name: 'Corner 1' });
+  await corner.focus();
+  await corner.click({ trial: true, timeout: 5000 });
+});

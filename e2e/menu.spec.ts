@@ -96,6 +96,30 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('navigation', { name: 'Main' })).toBeHidden();
   });
 
+  test('a profile that is on its way can be closed', async ({ page, signIn, server }) => {
+    await page.setViewportSize({ width: 667, height: 331 });
+    await signIn('meera');
+    await page.goto('/#/app/vehicles');
+    await expect(page.getByText('School Bus 1')).toBeVisible();
+    await server.answer({ path: '/api/prod/users/profile', never: true });
+    await page.getByRole('button', { name: 'Hello' }).tap();
+    const profile = page.getByRole('dialog', { name: 'My Profile' });
+    await expect(profile.getByText('Loading…')).toBeVisible();
+    await profile.getByRole('button', { name: 'Close' }).tap();
+    await expect(profile).toBeHidden();
+  });
+
+  test('a day stands whole in its field, with its time', async ({ page, signIn }) => {
+    await signIn('meera');
+    await page.goto('/#/app/create-route');
+    const field = page.getByLabel('From', { exact: true });
+    for (const width of [390, 600, 844, 900]) {
+      await page.setViewportSize({ width, height: 390 });
+      const cut = await field.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth);
+      expect(cut, `${width} px`).toBe(0);
+    }
+  });
+
   for (const { opener, first } of [
     { opener: 'Show Map', first: 'Hide Map' },
     { opener: 'Toggle navigation', first: 'My Vehicles' },

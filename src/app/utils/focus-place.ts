@@ -109,11 +109,16 @@ const isThere = (element: Element) =>
 
 function standIn(element: HTMLElement, place: FocusPlace): void {
   if (standIns.has(element)) return;
+  standIns.set(element, place);
+  beginAt(element, () => standIns.delete(element));
+}
+
+/** From there the tab key goes on and a screen reader reads, also where nothing takes the focus. */
+export function beginAt(element: HTMLElement, left?: () => void): void {
   const isLent = !element.hasAttribute('tabindex');
   if (isLent) element.tabIndex = -1;
-  standIns.set(element, place);
   const end = () => {
-    standIns.delete(element);
+    left?.();
     if (isLent) element.removeAttribute('tabindex');
   };
   element.addEventListener('blur', end, { once: true });

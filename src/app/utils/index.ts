@@ -18,7 +18,14 @@ export { Commands } from './commands';
 export { endOfDay, noonOf, startOfDay, timeNow, today } from './days';
 export { enableBeforeEnter } from './enable-before-enter';
 export { ExceptionUtil } from './exception-util';
-export { focusPlace, isFocusLost, keepFocus, returnFocus, type FocusPlace } from './focus-place';
+export {
+  beginAt,
+  focusPlace,
+  isFocusLost,
+  keepFocus,
+  returnFocus,
+  type FocusPlace,
+} from './focus-place';
 export { keepNumbers } from './keep-numbers';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';

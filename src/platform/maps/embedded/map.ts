@@ -264,7 +264,7 @@ export class EmbeddedMap extends Events implements GeoMap {
     }
   }
 
-  /** The tab key also reaches what lies outside the view. */
+  /** The tab key also reaches what lies outside the view, or under the map's buttons. */
   private bringIntoView(target: Element): void {
     if (!this.stage.element.contains(target) || !target.matches(':focus-visible')) return;
     const { left, top, width, height } = target.getBoundingClientRect();
@@ -272,7 +272,9 @@ export class EmbeddedMap extends Events implements GeoMap {
     const middle = { x: left + width / 2 - view.left, y: top + height / 2 - view.top };
     const isInside =
       middle.x > 0 && middle.y > 0 && middle.x < view.width && middle.y < view.height;
-    if (!isInside) this.setCenter(this.stage.toLatLng(this.stage.fromContainer(middle)));
+    const onTop = document.elementFromPoint(left + width / 2, top + height / 2);
+    if (!isInside || onTop?.closest('[data-slot]'))
+      this.setCenter(this.stage.toLatLng(this.stage.fromContainer(middle)));
   }
 
   private click(event: MouseEvent): void {

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, type Signal, computed, input } from '@angular/core';
 
+import { beginAt } from '../../../utils';
+
 /** A list in pages, such as `pagedList()` and `inPages()` make. */
 export interface Pages {
   /** Counted from 1. */
@@ -31,7 +33,9 @@ export class PagerComponent {
   protected turnTo(page: number): void {
     this.of().getPage(page);
     const list = this.list();
-    if (list && list.getBoundingClientRect().top < 0) list.scrollIntoView();
+    if (!list || list.getBoundingClientRect().top >= 0) return;
+    list.scrollIntoView();
+    beginAt(list);
   }
 }
 
