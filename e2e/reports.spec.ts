@@ -219,6 +219,12 @@ test('an IMEI leads to what its device sent last; Back leads to the vehicles aga
   await page.getByRole('button', { name: 'Submit' }).click();
   const imei = page.locator('vk-data-table tbody tr').first().getByRole('button');
   const text = await imei.innerText();
+  // Numbers that can be pressed scroll like the others: held, they would cover the names.
+  await page.setViewportSize({ width: 320, height: 800 });
+  const name = (await page.getByRole('columnheader', { name: 'User Name' }).boundingBox())!;
+  const beside = () => imei.boundingBox().then((box) => box!.x);
+  await expect.poll(beside).toBeGreaterThanOrEqual(name.x + name.width);
+  await page.setViewportSize({ width: 1400, height: 900 });
   await imei.click();
   await expect(page.getByLabel('IMEI Number').last()).toHaveValue(text);
   await expect(page.getByLabel('Latitude')).toHaveValue(/^28\.\d+$/);

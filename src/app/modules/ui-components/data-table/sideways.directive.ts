@@ -33,7 +33,7 @@ export class SidewaysDirective<Row> {
   /** Columns are out of sight at this side. What they cut fades, or half a number looks like a whole. */
   protected readonly goesOnLeft = signal(false);
   protected readonly goesOnRight = signal(false);
-  /** Columns that can be pressed, with their distance from the right edge, where they stay. */
+  /** The last columns that can be pressed, with their distance from the right edge, where they stay. */
   readonly held = signal<Partial<Record<string, number>>>({});
 
   constructor() {
@@ -64,7 +64,7 @@ export class SidewaysDirective<Row> {
     const places: Partial<Record<string, number>> = {};
     let right = 0;
     for (const [index, column] of [...this.columns().entries()].reverse()) {
-      if (column.number || (column.text && !column.press)) continue;
+      if (column.number || (column.text && !column.press)) break;
       places[column.header] = right;
       right += headers[index].offsetWidth;
     }
