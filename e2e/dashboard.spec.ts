@@ -1,4 +1,4 @@
-import { type Page, expect, test } from './test';
+import { type Page, expect, stopActing, test } from './test';
 
 const STATUS = '/api/prod/vehicles/status';
 const BILLING = '/api/prod/billingsummary';
@@ -128,10 +128,7 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
   }
 
   const [arjun, kabir] = windows as [Page, Page];
-  const closed = arjun.waitForEvent('close');
-  await arjun.getByRole('button', { name: 'Logout' }).click();
-  await arjun.getByRole('button', { name: 'Yes' }).click();
-  await closed;
+  await stopActing(arjun);
   expect(await slots()).toEqual(['acting_1']);
   await kabir.getByRole('link', { name: 'My Vehicles' }).click();
   await expect(kabir.getByText('Parcel Van 1', { exact: true })).toBeVisible();

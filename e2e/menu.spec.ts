@@ -1,4 +1,4 @@
-import { type Page, expect, test } from './test';
+import { type Page, expect, stopActing, test } from './test';
 
 const bar = (page: Page) => page.locator('vk-toolbar');
 const token = (page: Page, key = 'auth-token') =>
@@ -219,11 +219,7 @@ test('ends an act-as session with its window', async ({ page, signIn }) => {
   await expect(window).toHaveURL(/#\/2\/app\/reports$/);
   await expect(window.getByRole('link', { name: 'Reports' })).toHaveClass(/active/);
 
-  await window.getByRole('button', { name: 'Logout' }).click();
-  await Promise.all([
-    window.waitForEvent('close'),
-    window.getByRole('button', { name: 'Yes' }).click(),
-  ]);
+  await stopActing(window);
   expect(await token(page, 'acting_2')).toBeNull();
   expect(await token(page)).toBe(own);
 });

@@ -21,6 +21,13 @@ export function moveClock(ms: number): void {
   });
 }
 
+/** Ends an act-as session. Its window may be gone before the press that closes it is told as done. */
+export async function stopActing(window: Page): Promise<void> {
+  await window.getByRole('button', { name: 'Logout' }).click();
+  const yes = window.getByRole('button', { name: 'Yes' });
+  await Promise.all([window.waitForEvent('close'), yes.click().catch(() => undefined)]);
+}
+
 /**
  * A browser test with a fleet service of its own, which also serves the application. `server`
  * steers it; it begins anew for every test.
