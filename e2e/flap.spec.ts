@@ -52,6 +52,24 @@ test('a calendar can be used on a phone held sideways', async ({ page, signIn })
   await expect(page.getByLabel('From')).toHaveValue(/ 23:45$/);
 });
 
+test('on a phone a message lies beside the button that closes its form', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 700 });
+  await signIn('meera');
+  await page.goto('/#/app/drivers');
+  await page.getByRole('button', { name: 'Edit' }).first().click();
+  const form = page.getByRole('complementary');
+  await form.getByLabel('Driver Name').fill('Harish');
+  await form.getByRole('button', { name: 'Update' }).click();
+  const message = page.getByText('Driver updated successfully');
+  const close = (await form.getByRole('button', { name: 'Close' }).boundingBox())!;
+  await expect
+    .poll(async () => (await message.boundingBox())?.y)
+    .toBeLessThan(close.y + close.height);
+});
+
 test('a pressed button that goes away hands on the focus', async ({ page, signIn }) => {
   const press = async (name: string | RegExp) => {
     await page.getByRole('button', { name }).first().focus();

@@ -114,7 +114,7 @@ export class ToastAreaComponent {
     }
   }
 
-  private findPlace({ top, left, height }: DOMRect): number {
+  private findPlace({ top, left, right, height }: DOMRect): number {
     const page = this.layers.topmost() ?? document;
     const controls = [...page.querySelectorAll(CONTROLS)]
       .filter((control) => control.checkVisibility(IN_SIGHT) && !control.closest(ELSEWHERE))
@@ -122,7 +122,8 @@ export class ToastAreaComponent {
         ...control.getBoundingClientRect().toJSON(),
         weight: control.matches(':focus, [type=submit], .btn-primary') ? 100 : 1,
       }))
-      .filter((box) => box.height < TALL_PX && box.right > left && box.bottom > top);
+      .filter((box) => box.right > left && box.left < right && box.bottom > top)
+      .filter((box) => box.height < TALL_PX);
     const hidden = (place: number) =>
       controls
         .filter((box) => box.top < place + height && box.bottom > place)
