@@ -194,6 +194,17 @@ test('a contrast theme shows what is open, chosen and switched on', async ({ pag
   await expect(alarm).not.toHaveCSS('background-color', chosen);
 });
 
+test('a contrast theme shows what a wide table cuts', async ({ page, signIn }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await page.setViewportSize({ width: 390, height: 800 });
+  await signIn('meera');
+  await page.goto('/#/app/dashboard');
+  await page.getByRole('button', { name: 'Running' }).click();
+  const table = page.getByRole('region', { name: 'Vehicle Status Report' });
+  const fade = () => table.evaluate((frame) => getComputedStyle(frame, '::after').backgroundImage);
+  await expect.poll(fade).toContain('gradient');
+});
+
 test('a contrast theme, which leaves shadows out, shows where the focus is', async ({
   page,
   signIn,
