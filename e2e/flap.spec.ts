@@ -52,11 +52,8 @@ test('a calendar can be used on a phone held sideways', async ({ page, signIn })
   await expect(page.getByLabel('From')).toHaveValue(/ 23:45$/);
 });
 
-test('on a phone a message lies beside the button that closes its form', async ({
-  page,
-  signIn,
-}) => {
-  await page.setViewportSize({ width: 390, height: 700 });
+test('on a phone a message covers neither a form nor a question', async ({ page, signIn }) => {
+  await page.setViewportSize({ width: 390, height: 480 });
   await signIn('meera');
   await page.goto('/#/app/drivers');
   await page.getByRole('button', { name: 'Edit' }).first().click();
@@ -68,6 +65,12 @@ test('on a phone a message lies beside the button that closes its form', async (
   await expect
     .poll(async () => (await message.boundingBox())?.y)
     .toBeLessThan(close.y + close.height);
+
+  await form.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Remove' }).first().click();
+  const question = (await page.getByRole('dialog', { name: 'Are you sure ?' }).boundingBox())!;
+  const { y, height } = (await message.boundingBox())!;
+  expect(y + height).toBeLessThan(question.y);
 });
 
 test('a pressed button that goes away hands on the focus', async ({ page, signIn }) => {
