@@ -197,6 +197,28 @@ test('a newer version under an open page: what is loaded late offers another try
   await expect(missing).toBeHidden();
 });
 
+test('another try asks before it takes what stands in no form', async ({ page, signIn }) => {
+  await signIn('meera');
+  await withhold(page, 'vk-my-profile');
+  const tryAgain = page.getByRole('button', { name: 'Try again' });
+  const change = {
+    'add-route-defination': () => page.getByLabel('Route Name').fill('Night round'),
+    vehicles: async () => {
+      await page.getByTitle('Edit School Bus 1').click();
+      await page.getByRole('switch', { name: 'SOS' }).click();
+    },
+  };
+  for (const [view, make] of Object.entries(change)) {
+    await page.goto(`/#/app/${view}`);
+    await make();
+    await page.getByRole('button', { name: 'My Profile' }).click();
+    await tryAgain.click();
+    await expect(page.getByText('Changes that are not saved yet will be lost.')).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await page.getByRole('button', { name: 'Close' }).click();
+  }
+});
+
 test('who signs in after the connection was gone for a moment gets in with another try', async ({
   page,
 }) => {

@@ -36,7 +36,7 @@ export { knotsToKmh, toNumber } from './numbers';
 export { NotificationUtilService } from './notification-util.service';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
-export { askBeforeStart, startAnew } from './start-anew';
+export { askBeforeStart, hasChanges, startAnew, watchChanges } from './start-anew';
 export { RecordMessages, type ListPlace, type RecordNews } from './record-messages';
 export { ignoreSecondPress } from './second-press';
 export { SignedInSession } from './signed-in-session';

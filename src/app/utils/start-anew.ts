@@ -1,3 +1,5 @@
+import { DestroyRef, inject } from '@angular/core';
+
 type Start = () => Promise<void>;
 type Ask = (start: Start) => Promise<void> | void;
 
@@ -9,6 +11,16 @@ export function askBeforeStart(by: Ask): () => void {
   ask = by;
   return () => (ask = askNobody);
 }
+
+const changes = new Set<() => boolean>();
+
+/** For a screen with changes that no form counts as such: those on a map, say. */
+export function watchChanges(areThere: () => boolean): void {
+  changes.add(areThere);
+  inject(DestroyRef).onDestroy(() => changes.delete(areThere));
+}
+
+export const hasChanges = () => [...changes].some((areThere) => areThere());
 
 /**
  * Loads the page once more. Browsers never ask again for code that failed to come, and a newer

@@ -11,7 +11,7 @@ import { Router } from '@angular/router';
 
 import { type GeoMap, maps } from '../../../../platform/maps';
 import type { GeofenceRecord } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, watchChanges } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { GeofenceManagerService, VehicleManagerService } from '../../backend/services';
 import { UrlModifierPipe } from '../../common';
@@ -55,6 +55,7 @@ export class CreateGeofenceComponent {
   protected readonly loading = mapsLoading(() => this.loadFenceData());
 
   constructor() {
+    watchChanges(() => !!(this.from() || this.to()));
     inject(DestroyRef).onDestroy(() => this.corridor.clearRoad());
   }
 

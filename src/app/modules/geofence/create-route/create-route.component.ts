@@ -31,7 +31,7 @@ import {
 
 import { maps } from '../../../../platform/maps';
 import type { GeofenceRecord, Id, RouteRecord } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, watchChanges } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import {
   GeofenceManagerService,
@@ -125,6 +125,7 @@ export class CreateRouteComponent {
   protected readonly loading = mapsLoading(() => this.loadFenceData());
 
   constructor() {
+    watchChanges(() => this.isRenamed() || this.isRedrawn());
     inject(DestroyRef).onDestroy(() => this.onMap.corridor.clearRoad());
     // Saving may hide the map for less than a frame, which it would not notice by itself.
     afterRenderEffect(() => {

@@ -20,7 +20,7 @@ import type {
   MapCenter,
   MapLocation,
 } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, watchChanges } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { GeofenceManagerService } from '../../backend/services';
 import { ToolbarUtil, UrlModifierPipe } from '../../common';
@@ -99,6 +99,7 @@ export class ManageGeofenceComponent {
     geofenceType.setValue('alert');
     polygon.setValidators(() => (this.drawn().length === 1 ? null : { required: true }));
     this.geoFenceUpdated([]);
+    watchChanges(() => this.isNew && this.drawn().length > 0);
     this.addButtons(inject(ToolbarUtil));
     if (this.isNew) this.findPosition();
     else this.stored.ask(this.geofenceid);

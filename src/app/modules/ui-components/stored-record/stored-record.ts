@@ -1,6 +1,7 @@
 import type { AbstractControl, FormControl, FormGroup } from '@angular/forms';
 import { EMPTY, type Observable, concatMap, filter, tap } from 'rxjs';
 
+import { watchChanges } from '../../../utils';
 import { onStored, refused } from '../../backend/services/on-stored';
 import { type Latest, latest } from '../latest/latest';
 
@@ -83,6 +84,8 @@ export function storedRecord<
     },
     () => changed().length > 0,
   );
+
+  watchChanges(() => asked !== null && changed().length > 0);
 
   return {
     ...record,

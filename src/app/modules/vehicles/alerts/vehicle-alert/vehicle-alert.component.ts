@@ -12,7 +12,7 @@ import { FormsModule } from '@angular/forms';
 import { type Observable, concatMap, defaultIfEmpty, map } from 'rxjs';
 
 import type { AlertTemplate, Id, VehicleRecord } from '../../../../entity';
-import { NotificationUtilService, UserService } from '../../../../utils';
+import { NotificationUtilService, UserService, watchChanges } from '../../../../utils';
 import { AlertManagerService, VehicleManagerService } from '../../../backend/services';
 import { DeviceGeofenceComponent } from '../../../geofence';
 import {
@@ -52,11 +52,12 @@ export class VehicleAlertComponent implements OnInit {
 
   protected readonly stored = latest(
     () => this.read(this.vehicle().deviceId!),
-    () => Object.keys(this.changes()).length > 0,
+    () => this.isTouched(),
   );
   private readonly known = linkedSignal<AlertTemplate>(() => this.stored.value() ?? DEFAULTS);
   /** What the user has set, until it is stored. */
   private readonly changes = signal<Partial<AlertTemplate>>({});
+  private readonly isTouched = computed(() => Object.keys(this.changes()).length > 0);
   protected readonly template = computed(() => ({ ...this.known(), ...this.changes() }));
 
   protected readonly rows = computed(() =>
@@ -74,6 +75,10 @@ export class VehicleAlertComponent implements OnInit {
         (limit) => limit === SPEED || !Number.isFinite(this.template()[limit.key]),
       ),
   );
+
+  constructor() {
+    watchChanges(() => this.isTouched());
+  }
 
   ngOnInit(): void {
     this.stored.ask();
