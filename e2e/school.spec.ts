@@ -150,3 +150,29 @@ test('messages leave the button free that they speak of', async ({ page, server,
   await page.getByRole('button', { name: 'Log In' }).click(soon);
   await expect(page.getByLabel('User ID')).toBeVisible();
 });
+
+test('messages leave what opens beneath them free', async ({ page, server, signIn }) => {
+  await signIn('meera');
+  const leaveWithMessage = async () => {
+    await server.answer({
+      path: '/api/prod/drivers',
+      times: 1,
+      code: 500,
+      errorMessages: ['Down'],
+    });
+    await page.goto('/#/app/drivers');
+    await expect(page.getByText('Down', { exact: true })).toBeVisible();
+    await page.goto('/#/app/reports');
+    await expect(page.getByLabel('Vehicle')).toBeVisible();
+  };
+  // Long before the message goes.
+  const soon = { timeout: 5_000 };
+  await leaveWithMessage();
+  await page.getByRole('button', { name: 'More..' }).click(soon);
+  await page.getByRole('button', { name: 'Billing Report' }).click(soon);
+  await expect(page.getByRole('textbox', { name: 'Month' })).toBeVisible();
+
+  await page.setViewportSize({ width: 390, height: 844 });
+  await leaveWithMessage();
+  await page.getByText('Vehicle', { exact: true }).click(soon);
+});

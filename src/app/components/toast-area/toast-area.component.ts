@@ -39,7 +39,11 @@ const IN_SIGHT = { visibilityProperty: true, contentVisibilityAuto: true };
   selector: 'vk-toast-area',
   templateUrl: './toast-area.component.html',
   styleUrl: './toast-area.component.scss',
-  host: { popover: 'manual', '(document:focusin)': 'follow($event)' },
+  host: {
+    popover: 'manual',
+    '(document:focusin)': 'follow($event)',
+    '(document:shown.bs.dropdown)': 'follow($event)',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastAreaComponent {
@@ -50,7 +54,7 @@ export class ToastAreaComponent {
   private readonly area: HTMLElement = inject(ElementRef).nativeElement;
   private readonly timers = new Map<NotificationDTO, ReturnType<typeof setTimeout> | undefined>();
   private readonly layers = inject(PageLayers);
-  /** How many controls the page had when the toasts took their place. */
+  /** How many controls the page showed when the toasts took their place. */
   private controlCount = 0;
 
   constructor() {
@@ -79,9 +83,11 @@ export class ToastAreaComponent {
       document.documentElement.style.setProperty('--vk-toast-space', `${space}px`);
       this.controlCount = 0;
     });
-    // The page may come after them, such as the one to sign in again.
+    // The page may come after them, such as the one to sign in again, or show a form that it held.
     afterEveryRender(() => {
-      const count = this.messages().length && document.querySelectorAll(CONTROLS).length;
+      if (!this.messages().length) return;
+      const controls = [...document.querySelectorAll(CONTROLS)];
+      const count = controls.filter((control) => control.checkVisibility()).length;
       if (count === this.controlCount) return;
       this.controlCount = count;
       this.uncover();
