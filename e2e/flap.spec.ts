@@ -1,3 +1,4 @@
+import { openPhonebook } from './phonebook';
 import { expect, test } from './test';
 
 test('a form beside the list works by keyboard alone', async ({ page, signIn }) => {
@@ -103,4 +104,10 @@ test('a pressed button that goes away hands on the focus', async ({ page, signIn
   await expect(page.getByRole('button', { name: 'Pause' })).toBeFocused();
   await press('Live Traking');
   await expect(page.getByRole('button', { name: 'Trip' })).toBeFocused();
+
+  await openPhonebook(page);
+  await press('Add Contact');
+  await expect(page.getByRole('heading', { name: 'Add Contact' })).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Back' })).toBeFocused();
 });

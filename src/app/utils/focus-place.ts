@@ -86,7 +86,11 @@ function ownerOf([owner, ...around]: FocusPlace): HTMLElement | undefined {
   const left = name && around.find((element) => element.isConnected);
   if (!left) return undefined;
   const likes = [...left.querySelectorAll<HTMLElement>(owner.localName)].filter(
-    (like) => nameOf(like) === name && recordOf(like) === recordOf(owner),
+    (like) =>
+      nameOf(like) === name &&
+      recordOf(like) === recordOf(owner) &&
+      // What opened a form may be called like the button that sends it.
+      like.getAttribute('type') === owner.getAttribute('type'),
   );
   return likes.length === 1 && isThere(likes[0]) ? likes[0] : undefined;
 }
