@@ -139,6 +139,8 @@ it('without a device to edit there is nothing to ask for; after a failure anothe
   TestBed.inject(DeviceMessageBrokerService).setEditDevice(7);
   const fixture = TestBed.createComponent(EditDeviceComponent);
   refuse(500);
+  await fixture.whenStable();
+  expect(fixture.nativeElement.textContent).not.toContain('No Data');
   await press(fixture, 'Try again');
   answer({ code: 200, data: [STORED] });
   await fixture.whenStable();

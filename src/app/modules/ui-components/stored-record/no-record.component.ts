@@ -9,7 +9,9 @@ import { LoadStateComponent } from '../load-state/load-state.component';
   imports: [LoadStateComponent],
   template: `
     @if (of().state() !== 'loading') {
-      <h3>{{ heading() }}</h3>
+      @if (heading() ?? (of().state() === 'failed' ? '' : 'No Data'); as text) {
+        <h3>{{ text }}</h3>
+      }
       <img [src]="'assets/images/icons/' + picture() + '.png'" alt="" width="64" height="64" />
     }
     @if (of().state() !== 'empty') {
@@ -27,6 +29,7 @@ import { LoadStateComponent } from '../load-state/load-state.component';
 })
 export class NoRecordComponent {
   readonly of = input.required<Pick<Latest<never, unknown>, 'state' | 'retry'>>();
-  readonly heading = input('No Data');
+  /** Without one it says that there is nothing, which nobody knows after a failure. */
+  readonly heading = input<string>();
   readonly picture = input<'cloud-computing-error' | 'prohibition'>('cloud-computing-error');
 }
