@@ -31,7 +31,6 @@ describe('session guards', () => {
     { stored: ['acting_1'], opened: '/2/app/trips', shown: '/' },
   ])('with $stored stored, $opened shows $shown', async ({ stored, opened, shown }) => {
     for (const key of stored) localStorage.setItem(key, 'token');
-    location.hash = opened;
     await RouterTestingHarness.create(opened);
     expect(TestBed.inject(Router).url).toBe(shown);
   });

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { type CanActivate, Router, type UrlTree } from '@angular/router';
+import { type CanActivate, Router, type RouterStateSnapshot, type UrlTree } from '@angular/router';
 
 import { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
 import { windowSlot } from './window-slot';
@@ -31,8 +31,9 @@ export class ActAsAuthorizerGuard implements CanActivate {
   private readonly store = inject(CookieHelperService);
   private readonly router = inject(Router);
 
-  canActivate(): boolean | UrlTree {
-    const slot = windowSlot();
+  canActivate(_: unknown, { url }: RouterStateSnapshot): boolean | UrlTree {
+    // The window may still have the address of the page before.
+    const slot = windowSlot(url);
     const mayEnter = slot !== null && this.store.fetch(slotKey(slot)) !== '';
     return mayEnter || this.router.parseUrl('/app/dashboard');
   }
