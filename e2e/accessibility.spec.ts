@@ -109,6 +109,12 @@ for (const [address, text] of Object.entries(SCREENS)) {
   });
 }
 
+test('everybody can use the sign-in page of schools', async ({ page, server }) => {
+  await server.tenant('school');
+  await page.goto('/#/identity/school-login');
+  await expectNoFaults(page, page.getByRole('main').getByText('School Code'));
+});
+
 test('the keyboard scrolls a page that holds nothing but text', async ({
   page,
   server,

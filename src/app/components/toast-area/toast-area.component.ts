@@ -87,7 +87,7 @@ export class ToastAreaComponent {
     afterEveryRender(() => {
       if (!this.messages().length) return;
       const controls = [...document.querySelectorAll(CONTROLS)];
-      const count = controls.filter((control) => control.checkVisibility()).length;
+      const count = controls.filter((control) => control.getClientRects().length).length;
       if (count === this.controlCount) return;
       this.controlCount = count;
       this.uncover();
