@@ -160,6 +160,26 @@ test('a page that Back brings without its session is empty and starts anew, each
   await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
 });
 
+test('a page that Back brings is covered until the server knows its session', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/vehicles');
+  await expect(page.getByText('School Bus 1', { exact: true })).toBeVisible();
+  const comeBack = () =>
+    page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+  await server.answer({ path: '/api/prod/users/profile', delayMs: 1000 });
+  await comeBack();
+  const cover = page.getByRole('dialog', { name: 'Loading' });
+  await expect(cover).toBeVisible();
+  await expect(cover).toBeHidden();
+  await server.endSessions();
+  await comeBack();
+  await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
+});
+
 test('leads to the sign-in screen where the session ends while the page starts', async ({
   page,
 }) => {

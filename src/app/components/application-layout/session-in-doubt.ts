@@ -41,11 +41,15 @@ export function sessionInDoubt(shownUser: () => Id | undefined): Signal<boolean>
   merge(...['storage', 'pageshow', 'popstate'].map((event) => fromEvent(window, event)))
     .pipe(
       // The token may have gone while the frame was on its way.
-      startWith(null),
-      map(() => (windowSlot() === slot ? store.fetch(key) : '')),
-      tap((token) => token || startNextPage()),
-      distinctUntilChanged(),
-      filter((token, change) => change > 0 && token !== ''),
+      startWith(new Event('start')),
+      map((event) => ({
+        token: windowSlot() === slot ? store.fetch(key) : '',
+        // Then only the server knows whether the session has lasted.
+        isBack: 'persisted' in event && !!event.persisted,
+      })),
+      tap(({ token }) => token || startNextPage()),
+      distinctUntilChanged((last, now) => last.token === now.token && !now.isBack),
+      filter(({ token }, change) => change > 0 && token !== ''),
       tap(() => isInDoubt.set(true)),
       switchMap(findUser),
       takeUntilDestroyed(),
