@@ -152,7 +152,8 @@ test('a picture that is chosen during an earlier slow save is stored too', async
   server,
 }) => {
   await page.goto('/#/app/vehicles');
-  const open = () => page.getByRole('button', { name: 'My Profile' }).click();
+  const bar = page.getByRole('navigation', { name: 'Main' });
+  const open = () => bar.getByRole('button', { name: 'My Profile' }).click();
   const panel = page.getByRole('dialog', { name: 'My Profile' });
   const update = panel.getByRole('button', { name: 'Update', exact: true });
   await open();

@@ -151,6 +151,8 @@ export class AppComponent {
     this.setTenantCss(tenant);
     this.tenants.setTenant(tenant);
     this.viewTable.setRoutes(await routes);
+    // A slow phone draws what stands around the page first, and hears its user in between.
+    await new Promise((resolve) => setTimeout(resolve));
     this.start.set(await firstPage);
   }
 

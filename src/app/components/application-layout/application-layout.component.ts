@@ -13,7 +13,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import {
   type Event as RouterEvent,
   NavigationEnd,
@@ -118,12 +118,16 @@ export class ApplicationLayoutComponent {
   private readonly bar = viewChild(ToolbarComponent);
   /** The menu folds and the map lies over the view. */
   private readonly isNarrow = mediaQuery('(max-width: 767.98px)');
+  /** To lock a long view takes a phone longer than to unfold the menu, which comes first. */
+  private readonly isMenuDrawn = toSignal(
+    toObservable(computed(() => !!this.bar()?.isMenuOpen())).pipe(debounceTime(50)),
+  );
   /** What lies over the rest of the frame, which can't be reached meanwhile. */
   protected readonly over = computed(() => {
     if (this.leftFlap()) return 'flap';
     if (!this.isNarrow()) return undefined;
     if (!this.hideMapOnMobile()) return 'map';
-    return this.bar()?.isMenuOpen() ? 'menu' : undefined;
+    return this.bar()?.isMenuOpen() && this.isMenuDrawn() ? 'menu' : undefined;
   });
   protected readonly profileBindings = [
     outputBinding('closeProfile', () => this.bar()?.toggleProfile()),
