@@ -39,12 +39,17 @@ test('a fence is drawn, saved, opened and changed, also across the date line', a
   await save.click();
   await expect(page.getByText('Geofence Updated')).toBeVisible();
   await drag(page, tool(page, 'Side east'), { x: 50, y: 0 });
+  // Nobody knows whether it was done. What was drawn stays for the next try.
+  const path = '/api/prod/geofences';
+  await server.answer({ method: 'PUT', path, status: 504, raw: '<html>', times: 1 });
+  await save.click();
+  await expect(page.getByText('It is unknown whether this was done.')).toBeVisible();
   await save.click();
   const sent = async () =>
-    (await server.requests(undefined, '/api/prod/geofences')).filter((one) => one.method !== 'GET');
-  await expect.poll(async () => (await sent()).length).toBe(3);
+    (await server.requests(undefined, path)).filter((one) => one.method !== 'GET');
+  await expect.poll(async () => (await sent()).length).toBe(4);
 
-  const [created, same, wider] = shapes((await sent()) as never);
+  const [created, same, , wider] = shapes((await sent()) as never);
   const ring = (shape: unknown) => (shape as { coordinates: number[][][] }).coordinates[0];
   const [[north, west], [, east], [south]] = ring(created[1]);
   expect([created[0], same[0]]).toEqual(['POST', 'PUT']);

@@ -1,50 +1,43 @@
-import { Injectable } from '@angular/core';
-import { type Observable, Subject, type Subscription, defer, filter, finalize, tap } from 'rxjs';
+import { HttpResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, type Observable, ReplaySubject, Subject, concat, defer, finalize, tap } from 'rxjs';
 
-import type { ServiceError } from '../entity';
+import { SignedInSession } from './signed-in-session';
 
-interface End {
-  /** Of the command, counted from the first one on. */
-  number: number;
-  isOutcomeUnknown: boolean;
-}
-
-/** What this window has asked the servers to change. */
+/** What this window asks the servers to change. */
 @Injectable({ providedIn: 'root' })
 export class Commands {
-  private sent = 0;
-  private readonly ends = new Subject<End>();
+  private readonly ends = new Subject<void>();
+  /** Tells of each command that has ended, whatever came of it: only the servers know that. */
+  readonly ended: Observable<void> = this.ends.asObservable();
+  /** The last one for each record. */
+  private readonly turns = new Map<string, Observable<never>>();
 
-  /** Hands on the answers to a command, which is under way until the last one. */
-  follow<T>(answers: Observable<T>, isLast: (answer: T) => boolean): Observable<T> {
-    return defer(() => {
-      const number = ++this.sent;
-      let isUnderWay = true;
-      const end = (isOutcomeUnknown = false) => {
-        if (!isUnderWay) return;
-        isUnderWay = false;
-        this.ends.next({ number, isOutcomeUnknown });
-      };
-      return answers.pipe(
-        tap({
-          next: (answer) => isLast(answer) && end(),
-          error: (failure: Partial<ServiceError>) => end(failure.isOutcomeUnknown),
-        }),
-        finalize(end),
-      );
-    });
+  constructor() {
+    // What an ended session asked for is answered to nobody.
+    inject(SignedInSession).ended.subscribe(() => this.turns.clear());
+  }
+
+  follow<T>(answers: Observable<T>): Observable<T> {
+    return answers.pipe(
+      tap({
+        next: (event) => event instanceof HttpResponse && this.ends.next(),
+        error: () => this.ends.next(),
+      }),
+    );
   }
 
   /**
-   * For whoever has just begun to read something: tells when it may have become another one. That is
-   * when a command ends that was sent before the answer came, and when nobody knows whether a later
-   * one was carried out.
+   * For a command that reads a record and writes it back, changed. The next one for the same record
+   * begins when this one has ended: it would else put back what was there before.
    */
-  outdated(reading: Subscription): Observable<unknown> {
-    let sentBefore = Infinity;
-    reading.add(() => (sentBefore = this.sent));
-    return this.ends.pipe(
-      filter(({ number, isOutcomeUnknown }) => isOutcomeUnknown || number <= sentBefore),
-    );
+  inTurn<T>(record: unknown, command: Observable<T>): Observable<T> {
+    return defer(() => {
+      const key = JSON.stringify(record);
+      const before = this.turns.get(key) ?? EMPTY;
+      const end = new ReplaySubject<never>();
+      this.turns.set(key, end);
+      return concat(before, command).pipe(finalize(() => end.complete()));
+    });
   }
 }

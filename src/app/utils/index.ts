@@ -37,7 +37,7 @@ export { NotificationUtilService } from './notification-util.service';
 export { nameOf } from './person-name';
 export { PageLayers } from './page-layers';
 export { askBeforeStart, hasChanges, startAnew, watchChanges } from './start-anew';
-export { RecordMessages, type ListPlace, type RecordNews } from './record-messages';
+export { RecordMessages, type ListPlace } from './record-messages';
 export { ignoreSecondPress } from './second-press';
 export { SignedInSession } from './signed-in-session';
 export { pageEnds, startNextPage } from './next-page';

@@ -1,11 +1,9 @@
 import { type WritableSignal, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, Subject, of, tap } from 'rxjs';
 
 import type { Id, ServiceError } from '../entity';
 import { SignedInSession } from './signed-in-session';
-
-/** News from a form to its list. */
-export type RecordNews = 'added' | 'changed';
 
 /** What a form reads its record by. The record itself would be an old one. */
 type Ids = Id | Partial<Record<string, Id>>;
@@ -14,12 +12,12 @@ type Ids = Id | Partial<Record<string, Id>>;
 export type ListPlace = Pick<RecordMessages<never>, 'place'>;
 
 /**
- * Tells a form which record to edit, and its list that one was changed; also where in the list the
+ * Tells a form which record to edit, and its list that one was added; also where in the list the
  * user was. Each feature has a service of its own that extends this and names what it hands over.
  */
 export abstract class RecordMessages<Chosen extends Ids = never> {
   private chosen: Chosen | null = null;
-  private readonly changes = new Subject<RecordNews>();
+  private readonly additions = new Subject<void>();
   private readonly places = new Map<string, { now: WritableSignal<unknown>; first: unknown }>();
 
   constructor() {
@@ -54,17 +52,17 @@ export abstract class RecordMessages<Chosen extends Ids = never> {
   adding<Answer>(request: Observable<Answer>): Observable<Answer> {
     const tell = () => {
       this.beginAnew();
-      this.changes.next('added');
+      this.additions.next();
     };
     return request.pipe(
       tap({ next: tell, error: (failure: ServiceError) => failure.isOutcomeUnknown && tell() }),
     );
   }
 
-  protected readonly tellOfChange = (): void => this.changes.next('changed');
-
-  /** Something was saved or removed: lists load again. */
-  protected readonly changed = (): Observable<RecordNews> => this.changes;
+  /** For a list, as long as it is on show. */
+  onAdded(beginAnew: () => unknown): void {
+    this.additions.pipe(takeUntilDestroyed()).subscribe(beginAnew);
+  }
 
   private beginAnew(): void {
     this.places.forEach(({ now, first }) => now.set(first));

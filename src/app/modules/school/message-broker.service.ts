@@ -6,11 +6,9 @@ import { RecordMessages } from '../../utils';
 /** A student is found among the children of a parent. */
 export type StudentIds = { userId: Id; studentId: Id };
 
-/** Hands the student to edit from the list to the form, and the news of a change back. */
+/** Hands the student to edit from the list to the form, and the news of an addition back. */
 @Injectable({ providedIn: 'root' })
 export class MessageBrokerService extends RecordMessages<StudentIds> {
   readonly setEditStudent = this.give;
   readonly getEditStudent = this.take;
-  readonly edited = this.tellOfChange;
-  readonly getEditStatus = this.changed;
 }

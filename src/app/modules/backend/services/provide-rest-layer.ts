@@ -1,4 +1,4 @@
-import { HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type EnvironmentProviders, inject } from '@angular/core';
 
 import { Commands, ReqInterceptorService } from '../../../utils';
@@ -11,8 +11,8 @@ export function provideRestLayer(): EnvironmentProviders {
     withInterceptors([
       (request, next) => inject(ReqInterceptorService).intercept(request, next),
       (request, next) => {
-        if (!isCommand(request)) return next(request);
-        return inject(Commands).follow(next(request), (event) => event instanceof HttpResponse);
+        const answers = next(request);
+        return isCommand(request) ? inject(Commands).follow(answers) : answers;
       },
       withPatience,
       readServerTime,

@@ -82,17 +82,15 @@ export class ShareRouteComponent {
       group: children[0]!.studentClass,
     }));
   });
-  protected readonly mapped = latest(
-    ([routeId, stoppageId, schoolId]: [Id, Id, Id]) =>
-      this.routeClient.fetchMappedUsers(routeId, stoppageId, schoolId).pipe(
-        defaultIfEmpty([] as Student[]),
-        map((students) => ({
-          students,
-          ids: [...new Set(students.map(({ userId }) => Number(userId)))],
-        })),
-        tap(({ ids }) => this.selected.reset(ids)),
-      ),
-    () => this.selected.dirty,
+  protected readonly mapped = latest(([routeId, stoppageId, schoolId]: [Id, Id, Id]) =>
+    this.routeClient.fetchMappedUsers(routeId, stoppageId, schoolId).pipe(
+      defaultIfEmpty([] as Student[]),
+      map((students) => ({
+        students,
+        ids: [...new Set(students.map(({ userId }) => Number(userId)))],
+      })),
+      tap(({ ids }) => this.selected.reset(ids)),
+    ),
   );
   protected readonly selected = new FormControl<number[]>([], { nonNullable: true });
 

@@ -7,7 +7,6 @@ import { ToolbarUtil } from '../../common/services/toolbar-util';
 import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm-dialog.service';
 import type { Column } from '../../ui-components/data-table/column';
 import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
-import { refreshOn } from '../../ui-components/latest/refresh-on';
 import { pagedList } from '../../ui-components/paged-list/paged-list';
 import { PagedListComponent } from '../../ui-components/paged-list/paged-list.component';
 import { emptyToDash } from '../../ui-components/pipes/empty-to-dash.pipe';
@@ -62,7 +61,7 @@ export class DeviceListComponent {
       type: 'flap',
       link: 'AddDeviceComponent',
     });
-    refreshOn(this.messages.getEditStatus(), this.devices);
+    this.messages.onAdded(() => this.devices.beginAnew());
   }
 
   private editDevice({ deviceId }: DeviceRecord): void {

@@ -74,16 +74,13 @@ it('sends nothing once the record has gone', async () => {
   expect(() => answer({})).toThrow('found none');
 });
 
-it('says why an update failed, and has the list load again', async () => {
+it('says why an update failed', async () => {
   const fixture = await open(STORED);
   const toasts: unknown[] = [];
   TestBed.inject(NotificationUtilService)._message.subscribe((toast) => toasts.push(toast));
-  const edited = vi.fn();
-  TestBed.inject(DeviceMessageBrokerService).getEditStatus().subscribe(edited);
   await enter(fixture, 'IMEI Number', '12');
   await save(fixture);
   answer({ code: 400, errorMessages: ['The IMEI 12 is taken'] });
-  expect(edited).toHaveBeenCalledOnce();
   await save(fixture);
   refuse(0);
   await fixture.whenStable();

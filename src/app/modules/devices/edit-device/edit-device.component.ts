@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
 import { FormBuilderService } from '../../../core/formbuilder';
@@ -70,7 +69,7 @@ export class EditDeviceComponent {
 
   constructor() {
     const { equipmentType, model } = this.device.controls;
-    equipmentType.valueChanges.pipe(takeUntilDestroyed()).subscribe((type) => {
+    equipmentType.valueChanges.subscribe((type) => {
       // A phone speaks none.
       if (type === 'mobile') model.disable();
       else model.enable();
@@ -102,11 +101,9 @@ export class EditDeviceComponent {
         return this.client.updateDevice(device);
       }),
       () => {
-        this.messages.edited();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Device updated successfully' });
       },
       (error) => {
-        this.messages.edited();
         this.toasts.uiInfo({ summary: 'Alert', detail: reasonOf(error) });
       },
     );

@@ -7,7 +7,6 @@ import { toolbarButton } from '../../common/services/toolbar-button';
 import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm-dialog.service';
 import type { Column } from '../../ui-components/data-table/column';
 import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
-import { refreshOn } from '../../ui-components/latest/refresh-on';
 import { pagedList } from '../../ui-components/paged-list/paged-list';
 import { PagedListComponent } from '../../ui-components/paged-list/paged-list.component';
 import { DriverMessageBrokerService } from '../driver-message-broker.service';
@@ -49,7 +48,7 @@ export class DriverListComponent {
       icon: 'fa-plus-circle',
       link: 'AddDriverComponent',
     });
-    refreshOn(this.messages.getEditStatus(), this.drivers);
+    this.messages.onAdded(() => this.drivers.beginAnew());
   }
 
   private editDriver({ driverId }: Driver): void {

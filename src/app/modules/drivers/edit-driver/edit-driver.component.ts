@@ -53,11 +53,9 @@ export class EditDriverComponent {
         return this.client.updateDevice({ name, mobile, rfid, driverId, mobileNumber });
       }),
       () => {
-        this.messages.edited();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Driver updated successfully' });
       },
       (error) => {
-        this.messages.edited();
         this.toasts.uiInfo({ summary: 'Alert', detail: reasonOf(error) });
       },
     );

@@ -31,7 +31,7 @@ import {
 
 import { maps } from '../../../../platform/maps';
 import type { GeofenceRecord, Id, RouteRecord } from '../../../entity';
-import { NotificationUtilService, watchChanges } from '../../../utils';
+import { Commands, NotificationUtilService, watchChanges } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import {
   GeofenceManagerService,
@@ -82,6 +82,7 @@ export class CreateRouteComponent {
   private readonly news = inject(RouteNews);
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
+  private readonly commands = inject(Commands);
   private readonly submission = submission();
 
   protected readonly draft = new RouteDraft();
@@ -106,7 +107,7 @@ export class CreateRouteComponent {
 
   protected readonly stored = latest(
     (id: Id) => this.fetchRoute(id).pipe(tap((found) => this.show(found))),
-    () => this.submission.isSubmitting() || this.isRenamed() || this.isRedrawn(),
+    () => !this.submission.isSubmitting() && !this.isRenamed() && !this.isRedrawn(),
   );
   protected readonly isLoading = computed(
     () => this.stored.state() === 'loading' || this.submission.isSubmitting(),
@@ -200,7 +201,10 @@ export class CreateRouteComponent {
     const request =
       this.routeId === null
         ? this.store(false)
-        : onStored(this.fetchRoute(this.routeId), (now) => this.change(now));
+        : this.commands.inTurn(
+            ['route', this.routeId],
+            onStored(this.fetchRoute(this.routeId), (now) => this.change(now)),
+          );
     this.saving = this.submission.submit(request, (hadFences) => {
       this.seen.routeName = routeName();
       this.seen.drawn = this.onMap.asText();
@@ -232,8 +236,6 @@ export class CreateRouteComponent {
       }),
       map(() => hadFences),
       finalize(() => {
-        // The list has the route even if its fences are refused.
-        this.news.edited();
         this.seen.course = undefined;
         if (this.routeId !== null) this.stored.refresh(this.routeId);
       }),

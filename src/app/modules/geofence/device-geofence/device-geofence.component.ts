@@ -8,7 +8,7 @@ import {
   GeofenceManagerService,
   VehicleManagerService,
 } from '../../backend/services';
-import { AttachmentsComponent, latest } from '../../ui-components';
+import { AttachmentsComponent, afterCommands, latest } from '../../ui-components';
 import { fencesOfDevice } from '../fences-of-device';
 
 /** The fences that a device reports when it enters or leaves them. Changes are sent at once. */
@@ -39,9 +39,10 @@ export class DeviceGeofenceComponent implements OnInit {
   /** Counts as it is when the component is made. */
   readonly vehicle = input.required<VehicleRecord>();
 
-  protected readonly fences = latest(() => this.geofences.fetchAll());
-  protected readonly mappedFences = latest(() =>
-    fencesOfDevice(this.devices, this.vehicle().deviceId!),
+  protected readonly fences = latest(() => this.geofences.fetchAll(), afterCommands);
+  protected readonly mappedFences = latest(
+    () => fencesOfDevice(this.devices, this.vehicle().deviceId!),
+    afterCommands,
   );
 
   ngOnInit(): void {
@@ -50,16 +51,14 @@ export class DeviceGeofenceComponent implements OnInit {
   }
 
   protected readonly addFence = (geofenceid: Id) =>
-    this.vehicles
-      .onDevice(this.vehicle(), ({ deviceId }) =>
-        this.devices.updateGeoFenceDeviceMapping({
-          deviceid: String(deviceId),
-          geofenceid: [String(geofenceid)],
-          description: '',
-          status: 'A',
-        }),
-      )
-      .pipe(tap(() => this.refresh()));
+    this.vehicles.onDevice(this.vehicle(), ({ deviceId }) =>
+      this.devices.updateGeoFenceDeviceMapping({
+        deviceid: String(deviceId),
+        geofenceid: [String(geofenceid)],
+        description: '',
+        status: 'A',
+      }),
+    );
 
   protected readonly removeMapping = (geofenceid: Id) =>
     this.vehicles
@@ -69,15 +68,5 @@ export class DeviceGeofenceComponent implements OnInit {
           geofenceid: String(geofenceid),
         }),
       )
-      .pipe(
-        tap(() => {
-          this.refresh();
-          this.toasts.uiInfo({ summary: 'Info', detail: 'Alert removed' });
-        }),
-      );
-
-  private refresh(): void {
-    this.fences.refresh();
-    this.mappedFences.refresh();
-  }
+      .pipe(tap(() => this.toasts.uiInfo({ summary: 'Info', detail: 'Alert removed' })));
 }

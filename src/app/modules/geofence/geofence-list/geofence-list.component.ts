@@ -13,9 +13,8 @@ import {
   CellDirective,
   DataTableComponent,
 } from '../../ui-components/data-table/data-table.component';
-import { latest } from '../../ui-components/latest/latest';
+import { afterCommands, latest } from '../../ui-components/latest/latest';
 import { OldNoticeComponent } from '../../ui-components/latest/old-notice.component';
-import { refreshOn } from '../../ui-components/latest/refresh-on';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 import { FenceNews } from '../fence-and-route-news';
 
@@ -53,13 +52,14 @@ export class GeofenceListComponent {
     { header: 'Edit', ...PICTURES, edit: (fence: GeofenceRecord) => this.editFence(fence) },
     { header: 'Remove', ...PICTURES, remove: (fence: GeofenceRecord) => this.removeFence(fence) },
   ];
-  protected readonly geoFenceList = latest(() =>
-    this.client.fetchAll().pipe(map((fences) => fences.filter(isFreeFence))),
+  protected readonly geoFenceList = latest(
+    () => this.client.fetchAll().pipe(map((fences) => fences.filter(isFreeFence))),
+    afterCommands,
   );
 
   constructor() {
     this.geoFenceList.ask();
-    refreshOn(this.news.getEditStatus(), this.geoFenceList);
+    this.news.onAdded(() => this.geoFenceList.retry());
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',

@@ -145,7 +145,6 @@ export class ManageGeofenceComponent {
       this.client.put({ ...fenceOf(values), geofenceid: this.geofenceid! }),
     );
     this.submission.submit(update, () => {
-      this.news.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Geofence Updated' });
     });
   }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { finalize, tap } from 'rxjs';
+import { tap } from 'rxjs';
 
 import type { RouteRecord } from '../../../entity';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
@@ -10,7 +10,6 @@ import { ConfirmDialogService } from '../../ui-components/confirm-dialog/confirm
 import type { Column } from '../../ui-components/data-table/column';
 import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
 import { OldNoticeComponent } from '../../ui-components/latest/old-notice.component';
-import { refreshOn } from '../../ui-components/latest/refresh-on';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 import { wholeList } from '../../ui-components/paged-list/whole-list';
 import { RouteNews } from '../fence-and-route-news';
@@ -46,7 +45,7 @@ export class RouteListComponent {
   protected readonly routeList = wholeList((page) => this.client.fetchRouteList(page), 'routeId');
 
   constructor() {
-    refreshOn(this.news.getEditStatus(), this.routeList);
+    this.news.onAdded(() => this.routeList.retry());
     inject(ToolbarUtil).addItem({
       label: 'Add',
       icon: 'fa-plus-circle',
@@ -61,17 +60,15 @@ export class RouteListComponent {
     this.views.gotoState('edit-route-defination', { routeId });
   }
 
-  /** The list is read anew whatever the outcome: the route may be gone after a failure too. */
   private removeRoute({ routeId }: RouteRecord): void {
     this.dialogs.confirm({
       title: 'Are you sure!',
       content: 'Do you want to delete the Route?',
       style: 'danger',
       run: () =>
-        this.client.delete(routeId!).pipe(
-          tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Route Removed' })),
-          finalize(() => this.routeList.refresh()),
-        ),
+        this.client
+          .delete(routeId!)
+          .pipe(tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Route Removed' }))),
     });
   }
 }

@@ -49,10 +49,7 @@ export class StoppageTime {
   protected readonly hasLoads = computed(
     () => !!this.roles()?.includes('DOZUDAVODI_STOPPAGE_METADATA'),
   );
-  protected readonly routes = latest(
-    () => this.fetchSchedules(),
-    () => this.isChanged(),
-  );
+  protected readonly routes = latest(() => this.fetchSchedules());
   /** The old list stays in use until a new one has come. */
   protected readonly routeList = keptList(this.routes);
   protected readonly selectedRouteId = signal('');
@@ -109,10 +106,6 @@ export class StoppageTime {
   }
 
   private readonly isChosen = ({ routeId }: Schedule) => String(routeId) === this.selectedRouteId();
-
-  private isChanged(): boolean {
-    return JSON.stringify(this.schedule()) !== JSON.stringify(this.stored());
-  }
 
   private fetchSchedules(): Observable<Schedule[]> {
     return this.client

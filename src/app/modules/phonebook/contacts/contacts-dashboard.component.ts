@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { Contact } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
-import { ConfirmDialogService, latest, refreshOn } from '../../ui-components';
+import { ConfirmDialogService, afterCommands, latest } from '../../ui-components';
 import { EntryListComponent } from '../entry-list.component';
 import { ContactMessageBrokerService } from '../contact-message-broker.service';
 
@@ -43,7 +43,7 @@ export class ContactsDashboardComponent {
   private readonly broker = inject(ContactMessageBrokerService);
   private readonly dialogs = inject(ConfirmDialogService);
 
-  protected readonly contacts = latest(() => this.client.fetchContactList());
+  protected readonly contacts = latest(() => this.client.fetchContactList(), afterCommands);
   protected readonly idOf = ({ contactId }: Contact) => contactId;
   protected readonly nameOf = ({ name }: Contact) => name;
   protected readonly searched = ({ email, phoneNumber, name }: Contact) => [
@@ -54,7 +54,6 @@ export class ContactsDashboardComponent {
 
   constructor() {
     this.contacts.ask();
-    refreshOn(this.broker.getEditStatus(), this.contacts);
   }
 
   protected addContact(): void {

@@ -50,7 +50,6 @@ export class EditContactComponent {
       this.client.updateContact({ ...values, contactId }),
     );
     this.sending.submit(request, () => {
-      this.broker.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Contact Updated' });
     });
   }

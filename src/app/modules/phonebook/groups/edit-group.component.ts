@@ -69,7 +69,6 @@ export class EditGroupComponent {
       this.client.updateGroup({ ...group, contactGroupId, contacts: group.contacts || null }),
     );
     this.sending.submit(request, () => {
-      this.broker.edited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Group Updated' });
     });
   }

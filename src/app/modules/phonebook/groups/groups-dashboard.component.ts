@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { ContactGroup } from '../../../entity';
 import { ApplicationLayoutService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
-import { ConfirmDialogService, latest, refreshOn } from '../../ui-components';
+import { ConfirmDialogService, afterCommands, latest } from '../../ui-components';
 import { EntryListComponent } from '../entry-list.component';
 import { ContactMessageBrokerService } from '../contact-message-broker.service';
 
@@ -35,14 +35,13 @@ export class GroupsDashboardComponent {
   private readonly broker = inject(ContactMessageBrokerService);
   private readonly dialogs = inject(ConfirmDialogService);
 
-  protected readonly groups = latest(() => this.client.fetchGroupList());
+  protected readonly groups = latest(() => this.client.fetchGroupList(), afterCommands);
   protected readonly idOf = ({ contactGroupId }: ContactGroup) => contactGroupId;
   protected readonly nameOf = ({ groupName }: ContactGroup) => groupName;
   protected readonly searched = ({ groupName }: ContactGroup) => [groupName];
 
   constructor() {
     this.groups.ask();
-    refreshOn(this.broker.getEditStatus(), this.groups);
   }
 
   protected addGroup(): void {

@@ -84,11 +84,9 @@ export class EditStudentComponent {
         }),
       ),
       () => {
-        this.broker.edited();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Student updated successfully' });
       },
       (error) => {
-        this.broker.edited();
         this.toasts.uiError({ summary: 'Alert', detail: reasonOf(error) });
       },
     );

@@ -7,7 +7,6 @@ import { SchoolManagerService } from '../../backend/services';
 import { ToolbarUtil } from '../../common/services/toolbar-util';
 import type { Column } from '../../ui-components/data-table/column';
 import { DataTableComponent } from '../../ui-components/data-table/data-table.component';
-import { refreshOn } from '../../ui-components/latest/refresh-on';
 import { pagedList } from '../../ui-components/paged-list/paged-list';
 import { PagedListComponent } from '../../ui-components/paged-list/paged-list.component';
 import { emptyToDash } from '../../ui-components/pipes/empty-to-dash.pipe';
@@ -65,7 +64,7 @@ export class StudentComponent {
       type: 'flap',
       link: 'AddStudentComponent',
     });
-    refreshOn(this.broker.getEditStatus(), this.students);
+    this.broker.onAdded(() => this.students.beginAnew());
   }
 
   private editStudent({ userId, studentId }: Student): void {

@@ -7,7 +7,7 @@ import {
   linkedSignal,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { type Observable, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import type { Id } from '../../../entity';
 import { ConfirmDialogService } from '../confirm-dialog/confirm-dialog.service';
@@ -69,7 +69,7 @@ export class AttachmentsComponent<Row> {
   });
 
   protected add(): void {
-    this.sending.submit(this.change(this.attach()(this.chosen()!)), () => undefined);
+    this.sending.submit(this.attach()(this.chosen()!), () => undefined);
   }
 
   protected remove({ value }: Choice<Id>): void {
@@ -77,14 +77,8 @@ export class AttachmentsComponent<Row> {
       title: 'Are you sure!',
       content: this.question(),
       style: 'danger',
-      run: () => this.change(this.detach()(value)),
+      run: () => this.detach()(value),
     });
-  }
-
-  /** After a refusal the lists are read anew: what was chosen may have gone since. */
-  private change(request: Observable<unknown>): Observable<unknown> {
-    const lists = [this.of(), this.all()];
-    return request.pipe(tap({ error: () => lists.forEach((list) => list.refresh()) }));
   }
 
   private choices(list: Latest<void, Row[]>): Choice<Id>[] {

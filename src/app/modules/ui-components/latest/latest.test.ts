@@ -1,3 +1,4 @@
+import { HttpResponse } from '@angular/common/http';
 import {
   ErrorHandler,
   createEnvironmentInjector,
@@ -8,7 +9,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
 import { Commands } from '../../../utils';
-import { type Latest, latest } from './latest';
+import { type Latest, afterCommands, latest } from './latest';
 
 describe('latest', () => {
   const handleError = vi.fn();
@@ -54,29 +55,36 @@ describe('latest', () => {
     expect(list.value()).toBe('up');
   });
 
-  it.each([
-    { sent: 'before', outcome: 'known', reads: 2 },
-    { sent: 'during', outcome: 'known', reads: 2 },
-    { sent: 'after', outcome: 'known', reads: 1 },
-    { sent: 'after', outcome: 'unknown', reads: 2 },
-  ])('a command sent $sent the question, its end $outcome: $reads reads', async (command) => {
-    const saving = new Subject<void>();
+  it('reads records anew after a command, whatever came of it, and nothing else', async () => {
+    const saving = new Subject<HttpResponse<void>>();
     const send = () =>
       TestBed.inject(Commands)
-        .follow(saving, () => true)
+        .follow(saving)
         .subscribe({ error: () => undefined });
-    if (command.sent === 'before') send();
+    const records = runInInjectionContext(screen, () =>
+      latest((question: string) => answers[question], afterCommands),
+    );
     list.ask('a');
-    if (command.sent === 'during') send();
-    answers['a'].next('old');
-    answers['a'].complete();
-    if (command.sent === 'after') send();
+    const ended = vi.fn();
+    records.ask('b').subscribe({ complete: ended });
+    answers['a'].next('a drawn map');
 
-    answers['a'] = new Subject();
-    if (command.outcome === 'known') saving.next();
-    else saving.error({ isOutcomeUnknown: true });
+    // Whoever waits for the first answer gets the new one.
+    const early = answers['b'];
+    answers['b'] = new Subject();
+    send();
+    saving.next(new HttpResponse());
     await Promise.resolve();
-    expect(answers['a'].observed).toBe(command.reads === 2);
+    expect([early.observed, answers['b'].observed, ended.mock.calls]).toEqual([false, true, []]);
+    answers['b'].next('as it is now');
+    answers['b'].complete();
+    expect([records.value(), ended.mock.calls.length]).toEqual(['as it is now', 1]);
+
+    answers = { a: new Subject(), b: new Subject() };
+    send();
+    saving.error('refused');
+    await Promise.resolve();
+    expect([answers['a'].observed, answers['b'].observed]).toEqual([false, true]);
   });
 
   it('keeps the old answer during a refresh and ends with its screen', () => {

@@ -1,5 +1,6 @@
 import { DestroyRef, ErrorHandler, type Signal, computed, inject, signal } from '@angular/core';
-import { EMPTY, type Observable, Subject, Subscription, asapScheduler, observeOn } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { EMPTY, type Observable, Subject, Subscription, asapScheduler, finalize } from 'rxjs';
 
 import { isCodeMissing } from '../../../../platform/missing-code';
 import { Commands, startAnew } from '../../../utils';
@@ -17,8 +18,8 @@ export interface Latest<Question, Answer> {
   /** The answer on show is an earlier one: the last refresh failed. */
   readonly isOld: Signal<boolean>;
   /**
-   * What it returns ends with the request, whatever the outcome; also when a newer one took over or
-   * the screen is gone, after which nothing is sent.
+   * What it returns ends with the answer, whatever that is, or with that of a newer question. After
+   * the screen has gone nothing is sent.
    */
   ask(question: Question): Observable<never>;
   /**
@@ -33,72 +34,69 @@ export interface Latest<Question, Answer> {
   clear(): void;
 }
 
+/** For `latest()`: reads the records that a screen shows anew after each command. */
+export const afterCommands = () => true;
+
 /**
  * Made by a screen for everything that it reads. Failures show as toasts and as a state; all ends
- * with the screen. What a command may have changed since it was read is read anew, unless `isHeld`
- * says that the answer on show must stay: its user has begun to change it, say.
+ * with the screen.
+ *
+ * It reads nothing by itself, unless `rereads` says so when a command has ended, whatever came of that:
+ * lists and forms that show stored records ask for it. Nothing that builds, draws or plays
+ * something may hang on such a reading.
  */
 export function latest<Question = void, Answer = unknown>(
   request: (question: Question) => Observable<Answer>,
-  isHeld: () => boolean = () => false,
+  rereads: () => boolean = () => false,
 ): Latest<Question, Answer> {
-  const commands = inject(Commands);
   const errorHandler = inject(ErrorHandler);
   const state = signal<LoadState>('idle');
   const value = signal<Answer | undefined>(undefined);
   const isFailed = signal(false);
   let running = Subscription.EMPTY;
-  let watching = Subscription.EMPTY;
+  /** Ends when nothing is under way any more. */
+  let settled = new Subject<never>();
   let asked: { question: Question } | undefined;
   let isGone = false;
   let lacksCode = false;
 
-  const send = (question: Question) => {
+  const send = (question: Question): Observable<never> => {
     if (isGone) return EMPTY;
     const own = (asked = { question });
-    stop();
+    const ended = settled;
+    running.unsubscribe();
     let answer: Answer | undefined;
-    running = request(question).subscribe({
-      next: (data) => {
-        // Some services answer "nothing" as a success.
-        if (data === null || (Array.isArray(data) && !data.length)) return;
-        answer = data;
-        value.set(data);
-        isFailed.set(false);
-        state.set('loaded');
-      },
-      error: (error) => {
-        isFailed.set(true);
-        lacksCode = isCodeMissing(error);
-        if (value() !== undefined) return;
-        state.set('failed');
-        // The other try stands where the answer would.
-        if (!lacksCode) errorHandler.handleError(error);
-      },
-      complete: () => {
-        if (answer !== undefined) return;
-        value.set(undefined);
-        state.set('empty');
-      },
-    });
-    const ended = new Subject<never>();
-    running.add(() => ended.complete());
-
-    const readAnew = () => {
-      if (asked === own && state() !== 'failed' && !isHeld()) send(question);
-    };
-    // Whoever sent the command may know better what to ask for now.
-    const outdated = commands.outdated(running);
-    watching = outdated.pipe(observeOn(asapScheduler)).subscribe(() => {
-      // Somebody may wait for the end of this one.
-      if (running.closed) readAnew();
-      else running.add(readAnew);
-    });
+    running = request(question)
+      .pipe(finalize(() => asked === own && settle()))
+      .subscribe({
+        next: (data) => {
+          // Some services answer "nothing" as a success.
+          if (data === null || (Array.isArray(data) && !data.length)) return;
+          answer = data;
+          value.set(data);
+          isFailed.set(false);
+          state.set('loaded');
+        },
+        error: (error) => {
+          isFailed.set(true);
+          lacksCode = isCodeMissing(error);
+          if (value() !== undefined) return;
+          state.set('failed');
+          // The other try stands where the answer would.
+          if (!lacksCode) errorHandler.handleError(error);
+        },
+        complete: () => {
+          if (answer !== undefined) return;
+          value.set(undefined);
+          state.set('empty');
+        },
+      });
     return ended;
   };
-  const stop = () => {
-    running.unsubscribe();
-    watching.unsubscribe();
+  const settle = () => {
+    const ended = settled;
+    settled = new Subject();
+    ended.complete();
   };
   const ask = (question: Question) => {
     value.set(undefined);
@@ -106,9 +104,18 @@ export function latest<Question = void, Answer = unknown>(
     return send(question);
   };
 
+  inject(Commands)
+    .ended.pipe(takeUntilDestroyed())
+    .subscribe(() => {
+      const last = asked;
+      // Whoever sent the command may know better what to ask for now.
+      asapScheduler.schedule(() => {
+        if (last && asked === last && state() !== 'failed' && rereads()) send(last.question);
+      });
+    });
   inject(DestroyRef).onDestroy(() => {
     isGone = true;
-    stop();
+    running.unsubscribe();
   });
 
   return {
@@ -126,8 +133,8 @@ export function latest<Question = void, Answer = unknown>(
       else if (asked) ask(asked.question);
     },
     clear: () => {
+      running.unsubscribe();
       asked = undefined;
-      stop();
       value.set(undefined);
       state.set('idle');
     },

@@ -84,9 +84,10 @@ it('shows one page at a time of what the search box asks for', async () => {
   const ended = vi.fn();
   drivers.getPage(2).subscribe({ complete: ended });
   await press(fixture, 'Clear');
-  expect(ended).toHaveBeenCalled();
+  expect(ended).not.toHaveBeenCalled();
   refuse(500);
   await fixture.whenStable();
+  expect(ended).toHaveBeenCalled();
   expect([names(), list.querySelector('input')]).toEqual([[], null]);
   await press(fixture, 'Try again');
   expect(answer({ code: 405 }).urlWithParams).toMatch(/\?p=0&ps=10&st=$/);

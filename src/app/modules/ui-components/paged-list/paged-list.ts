@@ -3,7 +3,7 @@ import { type Observable, of, switchMap } from 'rxjs';
 
 import type { PaginationRequest, PaginationResponse } from '../../../entity';
 import type { ListPlace } from '../../../utils';
-import { type LoadState, latest } from '../latest/latest';
+import { type LoadState, afterCommands, latest } from '../latest/latest';
 import type { Pages } from '../pager/pager.component';
 
 /** A list of which the server sends one page at a time. Its requests end as those of `latest` do. */
@@ -51,7 +51,7 @@ const PAGE_SIZE = 10;
 export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace): PagedList<Row> {
   const start = { page: 1, searchText: '' };
   const place = messages?.place(start) ?? signal(start);
-  const list = latest((wanted: PaginationRequest) => pageOrLast(request, wanted));
+  const list = latest((wanted: PaginationRequest) => pageOrLast(request, wanted), afterCommands);
   const searchText = signal(place().searchText);
   let sought = searchText();
   const state = computed(() =>

@@ -1,7 +1,9 @@
+import { inject } from '@angular/core';
 import type { AbstractControl, FormControl, FormGroup } from '@angular/forms';
 import { EMPTY, type Observable, concatMap, filter, tap } from 'rxjs';
 
-import { watchChanges } from '../../../utils';
+import type { ServiceError } from '../../../entity';
+import { Commands, watchChanges } from '../../../utils';
 import { onStored, refused } from '../../backend/services/on-stored';
 import { type Latest, latest } from '../latest/latest';
 
@@ -43,31 +45,37 @@ export function storedRecord<
   values: (stored: Stored) => Shown<ValuesOf<Fields>> | null | undefined;
 }): StoredRecord<Question, Stored, ValuesOf<Fields>> {
   const { form, read } = options;
+  const commands = inject(Commands);
   let asked: Question | null = null;
-  /** What stood in the form before its user came. */
-  let shown: Record<string, unknown> = {};
-  const changed = () => {
-    const held: Record<string, unknown> = form.getRawValue();
-    return Object.keys(held).filter((key) => !isSame(held[key], shown[key]));
+  /**
+   * What the record may hold, as far as its user knows: what stood in the form before he came, and
+   * what was sent since without an answer.
+   */
+  let known: Record<string, unknown>[] = [{}];
+  const isOwn = (key: string) => {
+    const held = form.get(key)!.value;
+    return known.some((values) => !isSame(held, values[key]));
   };
+  const isTouched = () => Object.keys(form.controls).some(isOwn);
 
   /** What the user has changed stays. Of a list that is what he has added and taken out. */
   const show = (stored: Stored) => {
     const values = options.values(stored);
     if (!values) return false;
     // As it is before any is set: a new value may empty another one.
-    const own = changed();
+    const own = Object.keys(form.controls).filter(isOwn);
     for (const key in form.controls) {
       const control = form.controls[key] as unknown as FormControl;
-      const before = shown[key];
       // A drop-down would be blank for null, and shows its "Select" for the empty text.
       const value = values[key] ?? control.defaultValue;
+      const learn = (now: unknown) => known.forEach((values) => (values[key] = now));
       if (!own.includes(key)) {
         if (!isSame(control.value, value)) control.setValue(value);
-        shown[key] = control.value;
-      } else if (Array.isArray(before) && Array.isArray(value)) {
+        learn(control.value);
+      } else if (Array.isArray(value)) {
+        const before = known.map((values) => (values[key] ?? []) as unknown[]);
         control.setValue(withEntries(value, before, control.value ?? []));
-        shown[key] = value;
+        learn(value);
       }
     }
     return true;
@@ -82,33 +90,55 @@ export function storedRecord<
         filter(show),
       );
     },
-    () => changed().length > 0,
+    () => !isTouched(),
   );
 
-  watchChanges(() => asked !== null && changed().length > 0);
+  watchChanges(() => asked !== null && isTouched());
 
   return {
     ...record,
     ask: (question) => {
       asked = question;
       form.reset();
-      shown = form.getRawValue();
+      known = [form.getRawValue()];
       return record.ask(question);
     },
     change: (send) =>
-      onStored(read(asked!), (stored) => {
-        if (!show(stored) || form.invalid) {
-          return refused('Somebody has changed this record meanwhile. Please check it once more.');
-        }
-        return send(form.getRawValue(), stored).pipe(tap(() => (shown = form.getRawValue())));
-      }),
+      commands.inTurn(
+        asked,
+        onStored(read(asked!), (stored) => {
+          if (!show(stored) || form.invalid) {
+            return refused(
+              'Somebody has changed this record meanwhile. Please check it once more.',
+            );
+          }
+          const sent = form.getRawValue();
+          return send(sent, stored).pipe(
+            tap({
+              next: () => (known = [sent]),
+              error: (failure: Partial<ServiceError>) => {
+                if (failure.isOutcomeUnknown) known.push(sent);
+              },
+            }),
+          );
+        }),
+      ),
   };
 }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+/** By their meaning: an id may come as a number or as text, and a picked date has another hour. */
+const isSame = (one: unknown, other: unknown) => meaningOf(one) === meaningOf(other);
 
-function withEntries(stored: unknown[], shown: unknown[], held: unknown[]): unknown[] {
-  const isTakenOut = (entry: unknown) => shown.includes(entry) && !held.includes(entry);
-  const isAdded = (entry: unknown) => !shown.includes(entry) && !stored.includes(entry);
+const meaningOf = (value: unknown) =>
+  value instanceof Date
+    ? value.toDateString()
+    : JSON.stringify(value ?? '', (_, part) => (typeof part === 'number' ? String(part) : part));
+
+/** A list of now with what its user has added and taken out of any that he knew. */
+function withEntries(stored: unknown[], known: unknown[][], held: unknown[]): unknown[] {
+  const isTakenOut = (entry: unknown) =>
+    !held.includes(entry) && known.some((list) => list.includes(entry));
+  const isAdded = (entry: unknown) =>
+    !stored.includes(entry) && known.some((list) => !list.includes(entry));
   return [...stored.filter((entry) => !isTakenOut(entry)), ...held.filter(isAdded)];
 }

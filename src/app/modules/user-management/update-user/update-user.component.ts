@@ -60,7 +60,6 @@ export class UpdateUserComponent {
     if (this.userForm.invalid || this.userId === null) return;
     const tariff = Number(Number(this.userForm.value.tarrif).toFixed(2));
     this.sending.submit(this.client.updateOneUser({ tariff, userId: this.userId }), () => {
-      this.messages.setUserEdited();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Updated successfully' });
     });
   }

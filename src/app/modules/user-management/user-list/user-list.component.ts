@@ -13,9 +13,8 @@ import {
   DataTableComponent,
 } from '../../ui-components/data-table/data-table.component';
 import { ShowAuthedDirective } from '../../ui-components/directives/show-authed.directive';
-import { latest } from '../../ui-components/latest/latest';
+import { afterCommands, latest } from '../../ui-components/latest/latest';
 import { OldNoticeComponent } from '../../ui-components/latest/old-notice.component';
-import { refreshOn } from '../../ui-components/latest/refresh-on';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
 
 import { UserManangementMessagesService } from '../user-manangement-messages.service';
@@ -55,10 +54,12 @@ export class UserListComponent {
       nameOf: ({ profile }) => nameOf(profile),
     },
   ];
-  protected readonly users = latest((userId: Id | null) =>
-    userId
-      ? this.client.getOneUser(userId).pipe(map((user) => (user ? [user] : [])))
-      : this.client.getMyUsers(),
+  protected readonly users = latest(
+    (userId: Id | null) =>
+      userId
+        ? this.client.getOneUser(userId).pipe(map((user) => (user ? [user] : [])))
+        : this.client.getMyUsers(),
+    afterCommands,
   );
   /** A page that draws thousands of rows at once stands still for seconds. */
   protected readonly isLong = computed(() => (this.users.value()?.length ?? 0) > 100);
@@ -71,11 +72,8 @@ export class UserListComponent {
       link: 'AddUserComponent',
     });
     this.users.ask(this.views.getCurrentId('data'));
-    refreshOn(this.messages.getUserEdited(), {
-      ...this.users,
-      // A new user is not the one whom the other view asked for.
-      beginAnew: () => this.users.ask(null),
-    });
+    // A new user is not the one whom the other view asked for.
+    this.messages.onAdded(() => this.users.ask(null));
   }
 
   private editUser({ userId }: SubUser): void {

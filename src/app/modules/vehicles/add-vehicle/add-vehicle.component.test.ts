@@ -21,7 +21,9 @@ function answerModels() {
 async function open(...devices: object[]) {
   TestBed.configureTestingModule({ providers: provideRestTesting() });
   const reloaded = vi.fn();
-  TestBed.inject(VehicleMessageBrokerService).getReloadVehicleList().subscribe(reloaded);
+  const messages = TestBed.inject(VehicleMessageBrokerService);
+  messages.getReloadVehicleList().subscribe(reloaded);
+  TestBed.runInInjectionContext(() => messages.onAdded(reloaded));
   const fixture = TestBed.createComponent(AddVehicleComponent);
   answerModels();
   if (devices.length) answer({ code: 200, data: { records: devices } }, 'devices/unmapped');

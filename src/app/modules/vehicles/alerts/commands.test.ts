@@ -19,6 +19,8 @@ const vehicle = { vehicleId: 2, deviceId: 5, vehicleDisplayName: 'Bus', vehicleN
 const holds = (deviceId = 5) =>
   answer({ code: 200, data: [{ ...vehicle, deviceId }] }, 'vehicles/2');
 
+const FLIP = 'updateautoparking';
+
 describe('automatic parking', () => {
   it('sends quick flips one by one and ends at what the service confirmed', async () => {
     const { fixture, card } = await open(AutoParkingAlertComponent, { vehicle });
@@ -35,7 +37,7 @@ describe('automatic parking', () => {
     control.click();
     control.click();
     holds();
-    expect(answer({ code: 200 }).body).toEqual({
+    expect(answer({ code: 200 }, FLIP).body).toEqual({
       deviceId: '5',
       vehicleName: 'Bus',
       vehicleNumber: 'HR 1',
@@ -43,17 +45,17 @@ describe('automatic parking', () => {
     });
     await fixture.whenStable();
     holds();
-    expect(answer({ code: 200 }).body).toMatchObject({ autoParking: true });
+    expect(answer({ code: 200 }, FLIP).body).toMatchObject({ autoParking: true });
     await fixture.whenStable();
     expect(control.checked, 'it stays where the user left it').toBe(false);
     holds();
-    expect(answer({ code: 405 }).body).toMatchObject({ autoParking: false });
+    expect(answer({ code: 405 }, FLIP).body).toMatchObject({ autoParking: false });
     await fixture.whenStable();
     expect(control.checked).toBe(true);
 
     control.click();
     holds();
-    answer({ code: 500 });
+    answer({ code: 500 }, FLIP);
     await fixture.whenStable();
     expect(control.checked).toBe(true);
   });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 
 import type { FormOf } from '../../../core/formbuilder';
@@ -14,7 +14,7 @@ import type { VehicleModels } from '../vehicle-models';
   styles: ':host { display: contents; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class VehicleFieldsComponent {
+export class VehicleFieldsComponent implements OnInit {
   readonly form = input.required<FormOf<VehicleValues> | FormOf<NewVehicleValues>>();
   readonly models = input.required<Latest<void, VehicleModels>>();
 
@@ -24,11 +24,12 @@ export class VehicleFieldsComponent {
     return type === 'car' || type === 'bus' ? (models?.[type] ?? []) : [];
   }
 
-  /** A bus is no model of a car. */
-  protected vehicleTypeChanged(): void {
-    const { vehicleModel } = this.form().controls;
-    if (!this.modelList().some(({ value }) => value === vehicleModel.value)) {
-      vehicleModel.setValue('');
-    }
+  ngOnInit(): void {
+    const { vehicleModel, vehicleType } = this.form().controls;
+    // A bus is no model of a car, also if somebody else changes the type while this form is saved.
+    vehicleType.valueChanges.subscribe(() => {
+      const isKnown = this.modelList().some(({ value }) => value === vehicleModel.value);
+      if (!isKnown) vehicleModel.setValue('');
+    });
   }
 }

@@ -97,15 +97,17 @@ export class VehicleListComponent {
   constructor() {
     addVehicleButton();
     this.fleet.loadAsset();
-    inject(VehicleMessageBrokerService)
+    const messages = inject(VehicleMessageBrokerService);
+    messages.onAdded(() => {
+      // What is being typed was not searched for yet.
+      const isSought = this.searchText().trim() === this.fleet.pages()?.searchText;
+      if (isSought) this.searchText.set('');
+      this.fleet.reload();
+    });
+    messages
       .getReloadVehicleList()
       .pipe(takeUntilDestroyed())
-      .subscribe((news) => {
-        // What is being typed was not searched for yet.
-        const isSought = this.searchText().trim() === this.fleet.pages()?.searchText;
-        if (news === 'added' && isSought) this.searchText.set('');
-        this.fleet.reload();
-      });
+      .subscribe(() => this.fleet.reload());
 
     const handedOver = this.stateResolver.getCurrentId('vehicleId');
     if (handedOver) this.followHandedOver(handedOver);

@@ -12,7 +12,7 @@ import type { Id } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { RouteManagerService, VehicleManagerService } from '../../backend/services';
-import { AttachmentsComponent, latest, wholeList } from '../../ui-components';
+import { AttachmentsComponent, afterCommands, latest, wholeList } from '../../ui-components';
 
 /** The routes that a vehicle serves. */
 @Component({
@@ -41,8 +41,9 @@ export class VehicleRouteMappingComponent implements OnInit {
 
   readonly vehicleId = input.required<Id>();
 
-  protected readonly mappedRoutes = latest(() =>
-    this.client.fetchVehicleMappedRoutes(this.vehicleId()),
+  protected readonly mappedRoutes = latest(
+    () => this.client.fetchVehicleMappedRoutes(this.vehicleId()),
+    afterCommands,
   );
   protected readonly routes = wholeList((page) => this.routeClient.fetchRouteList(page), 'routeId');
 

@@ -20,7 +20,7 @@ import {
   VehicleManagerService,
 } from '../../../backend/services';
 import { fencesOfDevice } from '../../../geofence';
-import { LoadStateComponent, SwitchDirective, latest } from '../../../ui-components';
+import { LoadStateComponent, SwitchDirective, afterCommands, latest } from '../../../ui-components';
 import { VehicleMessageBrokerService } from '../../vehicle-message-broker.service';
 
 /** Whether the vehicle gets a fence around it by itself wherever it parks. */
@@ -55,7 +55,10 @@ export class AutoParkingAlertComponent implements OnInit {
 
   readonly vehicle = input.required<VehicleRecord>();
 
-  protected readonly fences = latest(() => fencesOfDevice(this.devices, this.vehicle().deviceId!));
+  protected readonly fences = latest(
+    () => fencesOfDevice(this.devices, this.vehicle().deviceId!),
+    afterCommands,
+  );
   /** As the service last confirmed it. */
   private readonly confirmed = linkedSignal(
     () =>

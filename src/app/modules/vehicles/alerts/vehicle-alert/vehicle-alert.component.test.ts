@@ -61,6 +61,7 @@ it('creates the settings of a device once, then changes them', async () => {
       '"notifyEta":false,"speedLimit":72.5,"locationUpdateLimit":15}',
   ]);
   await fixture.whenStable();
+  answer({ code: 200, data: { records: [{ ...(body as object), id: 3 }] } }, SETTINGS);
 
   // Another manager has set two others by now.
   const others = { id: 3, speedLimit: 90, notifySos: true };

@@ -5,21 +5,21 @@ import {
   computed,
   inject,
   input,
-  linkedSignal,
   signal,
 } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { type Observable, concatMap, defaultIfEmpty, map } from 'rxjs';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule, NonNullableFormBuilder } from '@angular/forms';
+import { concatMap, defaultIfEmpty, map } from 'rxjs';
 
 import type { AlertTemplate, Id, VehicleRecord } from '../../../../entity';
-import { NotificationUtilService, UserService, watchChanges } from '../../../../utils';
+import { NotificationUtilService, UserService } from '../../../../utils';
 import { AlertManagerService, VehicleManagerService } from '../../../backend/services';
 import { DeviceGeofenceComponent } from '../../../geofence';
 import {
   BusyButtonComponent,
   LoadStateComponent,
   SwitchDirective,
-  latest,
+  storedRecord,
   submission,
 } from '../../../ui-components';
 import { ALERT_ROWS, CHANNELS, DEFAULTS, type Limit, SPEED, isWithin } from './alert-rows';
@@ -36,7 +36,7 @@ import { ALERT_ROWS, CHANNELS, DEFAULTS, type Limit, SPEED, isWithin } from './a
   ],
   templateUrl: './vehicle-alert.component.html',
   styleUrl: '../setting-rows.scss',
-  // What is changed while the settings are sent or read again would be lost.
+  // What is changed while the settings are sent would be lost.
   host: { '[inert]': 'isSubmitting()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -50,15 +50,20 @@ export class VehicleAlertComponent implements OnInit {
   /** Counts as it is when the card is made. */
   readonly vehicle = input.required<VehicleRecord>();
 
-  protected readonly stored = latest(
-    () => this.read(this.vehicle().deviceId!),
-    () => this.isTouched(),
+  private readonly settings = inject(NonNullableFormBuilder).group(DEFAULTS);
+  protected readonly stored = storedRecord({
+    form: this.settings,
+    read: (deviceId: Id) =>
+      this.client.fetchAll(deviceId).pipe(
+        concatMap(({ records }) => records.slice(0, 1)),
+        defaultIfEmpty(DEFAULTS),
+      ),
+    values: (template) => template,
+  });
+  protected readonly template = toSignal(
+    this.settings.valueChanges.pipe(map(() => this.settings.getRawValue())),
+    { initialValue: DEFAULTS },
   );
-  private readonly known = linkedSignal<AlertTemplate>(() => this.stored.value() ?? DEFAULTS);
-  /** What the user has set, until it is stored. */
-  private readonly changes = signal<Partial<AlertTemplate>>({});
-  private readonly isTouched = computed(() => Object.keys(this.changes()).length > 0);
-  protected readonly template = computed(() => ({ ...this.known(), ...this.changes() }));
 
   protected readonly rows = computed(() =>
     ALERT_ROWS.filter(({ role }) => !role || this.roles()?.includes(role)),
@@ -76,16 +81,12 @@ export class VehicleAlertComponent implements OnInit {
       ),
   );
 
-  constructor() {
-    watchChanges(() => this.isTouched());
-  }
-
   ngOnInit(): void {
-    this.stored.ask();
+    this.stored.ask(this.vehicle().deviceId!);
   }
 
   protected change<Key extends keyof AlertTemplate>(key: Key, value: AlertTemplate[Key]): void {
-    this.changes.update((changes) => ({ ...changes, [key]: value }));
+    this.settings.patchValue({ [key]: value });
     this.isChanged.set(true);
   }
 
@@ -101,27 +102,16 @@ export class VehicleAlertComponent implements OnInit {
 
   protected updateAlerts(): void {
     const request = this.vehicles.onDevice(this.vehicle(), ({ deviceId }) =>
-      // Others set alerts too, also such as this user doesn't see.
-      this.read(deviceId!).pipe(
-        defaultIfEmpty(null),
-        concatMap((now) => {
-          const template = { ...(now ?? DEFAULTS), ...this.changes() };
-          const sent = now
-            ? this.client.update(deviceId!, template)
-            : this.client.save(deviceId!, template);
-          return sent.pipe(map(() => template));
-        }),
-      ),
+      this.stored.change((settings, now) => {
+        const template = { ...now, ...settings };
+        return now === DEFAULTS
+          ? this.client.save(deviceId!, template)
+          : this.client.update(deviceId!, template);
+      }),
     );
-    this.sending.submit(request, (template) => {
-      this.known.set(template);
-      this.changes.set({});
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Alerts Updated' });
-    });
-  }
-
-  private read(deviceId: Id): Observable<AlertTemplate> {
-    return this.client.fetchAll(deviceId).pipe(concatMap(({ records }) => records.slice(0, 1)));
+    this.sending.submit(request, () =>
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Alerts Updated' }),
+    );
   }
 
   private check(limit: Limit): void {
