@@ -20,7 +20,6 @@ import {
   DataTableComponent,
   LoadStateComponent,
   ShowAuthedDirective,
-  afterCommands,
   latest,
   storedRecord,
 } from '../../ui-components';
@@ -69,9 +68,8 @@ export class EditVehicleComponent {
       vehicleModel: `${vehicleManfacturer ?? ''}#${vehicleModel ?? ''}`,
     }),
   });
-  protected readonly mappedDevice = latest(
-    (deviceId: Id) => this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
-    afterCommands,
+  protected readonly mappedDevice = latest((deviceId: Id) =>
+    this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
   );
   protected readonly deviceColumns: Column<DeviceRecord>[] = [
     { header: 'Device Name', text: ({ name }) => name },
