@@ -17,6 +17,7 @@ export { dataUrlOf } from './upload/data-url';
 export { UploadComponent } from './upload/upload.component';
 export { AttachmentsComponent } from './choices/attachments.component';
 export type { Choice } from './choices/choice';
+export { dropGone } from './choices/drop-gone';
 export { ListBoxComponent } from './choices/list-box.component';
 export { RecordSelectComponent } from './choices/record-select.component';
 export { SearchSelectComponent } from './choices/search-select.component';

@@ -25,6 +25,7 @@ import {
   ListBoxComponent,
   type LoadState,
   LoadStateComponent,
+  dropGone,
   latest,
   submission,
 } from '../../ui-components';
@@ -132,6 +133,16 @@ export class VehiclePickerComponent {
     effect(() => {
       if (this.profile.value()) untracked(() => this.myUsers.ask());
     });
+    const userIds = computed(
+      () => this.profile.value() && this.userList().map(({ value }) => String(value)),
+    );
+    for (const user of [this.form.controls.fromUser, this.form.controls.toUser]) {
+      dropGone(
+        userIds,
+        () => [user.value],
+        () => user.setValue(''),
+      );
+    }
   }
 
   protected loadVehicleForUser(userId: string): void {
@@ -180,8 +191,9 @@ export class VehiclePickerComponent {
     const { fromUser, toUser } = this.form.getRawValue();
     const vehicleIds = this.toVehicleList().map(({ vehicleId }) => String(vehicleId));
     const order = { fromUserId: fromUser, toUsers: [toUser].flat(), vehicleIds };
-    // One of them may have gone since they were read.
-    const request = send(this.client, order).pipe(tap({ error: () => this.vehicles.refresh() }));
+    // Some of them may have gone since they were read.
+    const readAnew = () => [this.vehicles, this.myUsers].forEach((list) => list.refresh());
+    const request = send(this.client, order).pipe(tap({ error: readAnew }));
     return this.sending.submit(request, () => {
       this.messages.reloadVehicleList();
       const detail = `${vehicleIds.length} vehicle(s) ${done}`;

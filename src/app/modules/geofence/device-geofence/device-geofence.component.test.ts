@@ -52,5 +52,6 @@ it('offers nothing while it is unknown what is attached', async () => {
   answer({ code: 200, data: [{ vehicleId: 2, deviceId: '5' }] }, 'vehicles/2');
   answer({ code: 400, errorMessages: ['No such fence'] }, 'devices/5/geofences');
   answer({ code: 200, data: { records: records.slice(0, 1) } }, 'geofences?');
+  await fixture.whenStable();
   expect(attachments.componentInstance.chosen()).toBeNull();
 });

@@ -3,7 +3,13 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { FormBuilderService } from '../../../core/formbuilder';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
-import { LoadStateComponent, latest, submission } from '../../ui-components';
+import {
+  LoadStateComponent,
+  afterCommands,
+  keptList,
+  latest,
+  submission,
+} from '../../ui-components';
 import { BackComponent } from '../back.component';
 import { ContactMessageBrokerService } from '../contact-message-broker.service';
 import { GROUP_FORM, GroupFormComponent, memberOf } from './group-form.component';
@@ -37,8 +43,9 @@ export class AddGroupComponent {
 
   protected readonly sending = submission();
   protected readonly addGroupForm = inject(FormBuilderService).build(GROUP_FORM);
-  protected readonly contacts = latest(() => this.client.fetchContactList());
-  protected readonly members = computed(() => (this.contacts.value() ?? []).map(memberOf));
+  protected readonly contacts = latest(() => this.client.fetchContactList(), afterCommands);
+  private readonly contactList = keptList(this.contacts);
+  protected readonly members = computed(() => this.contactList().map(memberOf));
 
   constructor() {
     this.contacts.ask();

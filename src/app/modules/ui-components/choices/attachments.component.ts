@@ -1,11 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { Observable } from 'rxjs';
 
@@ -62,11 +55,7 @@ export class AttachmentsComponent<Row> {
     const taken = new Set(this.attached().map(({ value }) => String(value)));
     return this.choices(this.all()).filter(({ value }) => !taken.has(String(value)));
   });
-  /** It stays while the lists are read anew, until it is attached. */
-  protected readonly chosen = linkedSignal<Choice<Id>[], Id | null>({
-    source: this.free,
-    computation: (free, last) => free.find(({ value }) => value === last?.value)?.value ?? null,
-  });
+  protected readonly chosen = signal<Id | null>(null);
 
   protected add(): void {
     this.sending.submit(this.attach()(this.chosen()!), () => undefined);

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core
 
 import { FormField, asPlainField } from '../form-field';
 import type { Choice } from './choice';
+import { dropGone } from './drop-gone';
 
 /**
  * A list of which several lines can be picked, each by a click. The control holds their values as
@@ -55,6 +56,7 @@ import type { Choice } from './choice';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListBoxComponent extends FormField<unknown[]> {
+  /** What goes from here goes from the control: a list that is read again comes by `keptList()`. */
   readonly choices = input.required<readonly Choice[]>();
   /** Lines in view. */
   readonly size = input(5);
@@ -62,6 +64,15 @@ export class ListBoxComponent extends FormField<unknown[]> {
   protected readonly picked = signal(new Set<unknown>());
   /** Place of the line that was clicked last. */
   private clicked = 0;
+
+  constructor() {
+    super();
+    dropGone(
+      () => this.choices().map(({ value }) => value),
+      () => [...this.picked()],
+      (kept) => this.pick(kept),
+    );
+  }
 
   writeValue(value: unknown): void {
     this.picked.set(new Set(Array.isArray(value) ? value : []));
@@ -87,10 +98,15 @@ export class ListBoxComponent extends FormField<unknown[]> {
   }
 
   protected change(list: HTMLSelectElement): void {
-    const picked = this.choices()
-      .filter((_, index) => list.options[index].selected)
-      .map(({ value }) => value);
-    this.picked.set(new Set(picked));
-    this.emit(picked);
+    this.pick(
+      this.choices()
+        .filter((_, index) => list.options[index].selected)
+        .map(({ value }) => value),
+    );
+  }
+
+  private pick(values: unknown[]): void {
+    this.picked.set(new Set(values));
+    this.emit(values);
   }
 }

@@ -11,6 +11,7 @@ import {
 import { FormField, asPlainField } from '../form-field';
 import type { Latest } from '../latest/latest';
 import { LoadStateComponent } from '../load-state/load-state.component';
+import { dropGone } from './drop-gone';
 
 /** A drop-down of records that are read from the server. Its control holds a record's key, as text. */
 @Directive()
@@ -32,6 +33,18 @@ export abstract class RecordSelect<Row> extends FormField<string> {
   protected readonly isListed = computed(
     () => !!this.value() && this.choices().some(({ key }) => key === this.value()),
   );
+
+  constructor() {
+    super();
+    dropGone(
+      () => {
+        const isKnown = ['loaded', 'empty'].includes(this.of().state());
+        return isKnown ? this.choices().map(({ key }) => key) : undefined;
+      },
+      () => [this.value()],
+      () => this.choose(''),
+    );
+  }
 
   /** A record without a key is listed, but can't be chosen. */
   protected abstract keyOf(row: Row): unknown;

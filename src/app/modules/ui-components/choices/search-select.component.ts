@@ -20,6 +20,7 @@ import {
 
 import { FormField, asPlainField } from '../form-field';
 import type { Choice } from './choice';
+import { dropGone } from './drop-gone';
 
 /** More than these are drawn as they scroll into view. */
 const DRAWN_AT_ONCE = 200;
@@ -52,6 +53,7 @@ interface Line extends Choice {
 export class SearchSelectComponent extends FormField<unknown> {
   private readonly injector = inject(Injector);
 
+  /** What goes from here goes from the control: a list that is read again comes by `keptList()`. */
   readonly choices = input.required<readonly Choice[]>();
   readonly placeholder = input('Select');
   readonly multiple = input(false, { transform: booleanAttribute });
@@ -64,6 +66,11 @@ export class SearchSelectComponent extends FormField<unknown> {
   constructor() {
     super();
     afterNextRender(() => findAtOnce(this.select().itemsList));
+    dropGone(
+      () => this.choices().map(({ value }) => value),
+      () => [this.value()].flat(),
+      (kept) => this.choose(this.multiple() ? kept : null),
+    );
   }
 
   writeValue(value: unknown): void {

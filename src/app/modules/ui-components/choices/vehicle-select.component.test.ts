@@ -50,4 +50,16 @@ it('offers the vehicles that have a device, once they could be read', async () =
   none.set('Select');
   await enter(fixture, 'Vehicle', '');
   expect([vehicle.value, list.selectedOptions[0].text]).toEqual(['', 'Select']);
+
+  // Neither a missing list nor one that failed says that it has gone.
+  none.set(undefined);
+  vehicle.reset('13');
+  await fixture.whenStable();
+  fixture.componentInstance.vehicles.ask();
+  refuse(500);
+  await press(fixture, 'Try again');
+  expect(vehicle.value).toBe('13');
+  answer({ code: 200, data: { page: 0, records: records.slice(0, 2), totalRecords: 2 } });
+  await fixture.whenStable();
+  expect([vehicle.value, list.value]).toEqual(['', '']);
 });
