@@ -36,6 +36,12 @@ export const NEW_VEHICLE_FORM: Form<NewVehicleValues> = {
   elements: [...VEHICLE_FORM.elements, { key: 'deviceId', active: true, required: true }],
 };
 
+/** What the forms show of a vehicle. */
+export const valuesOf = ({ vehicleManfacturer, vehicleModel, ...vehicle }: VehicleRecord) => ({
+  ...vehicle,
+  vehicleModel: `${vehicleManfacturer ?? ''}#${vehicleModel ?? ''}`,
+});
+
 /** The record as the service takes it. No form shows the description, which stays as it is. */
 export function vehicleOf(values: VehicleValues, vehicleDescription?: string): VehicleRecord {
   const [, make, model] = /^([^#]*)#?([^]*)$/.exec(values.vehicleModel)!;

@@ -59,14 +59,22 @@ it('creates a vehicle once, also when its device has to be fastened in a second 
     deviceId: 9,
   });
 
+  const list = { code: 200, data: { records: [{ vehicleId: '77' }] } };
   await press(fixture, 'Add');
+  answer(list, 'vehicles?');
   refuse(400, 'Down', 'vehicles/devices');
   await enter(fixture, 'Vehicle Name', 'Bus 10');
   await press(fixture, 'Add');
+  answer(list, 'vehicles?');
+  answer({ code: 200, data: [{ vehicleNumber: 'HR 26-10' }] }, 'vehicles/77');
   const renamed = answer({ code: 200 }, 'vehicles/77');
   expect([renamed.method, renamed.body]).toEqual([
     'PUT',
-    expect.objectContaining({ vehicleId: 77, vehicleDisplayName: 'Bus 10' }),
+    expect.objectContaining({
+      vehicleId: 77,
+      vehicleDisplayName: 'Bus 10',
+      vehicleNumber: 'HR 26-10',
+    }),
   ]);
   answer({ code: 200 }, 'vehicles/devices');
   expect(reloaded).toHaveBeenCalledTimes(3);

@@ -3,20 +3,32 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { type Observable, map, of, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import type { Id, VehicleRecord } from '../../../entity';
+import type { Id, ServiceError } from '../../../entity';
 import { NotificationUtilService, serverNow } from '../../../utils';
-import { DeviceManagerService, VehicleManagerService } from '../../backend/services';
+import {
+  DeviceManagerService,
+  VehicleManagerService,
+  allRows,
+  onStored,
+} from '../../backend/services';
 import {
   BusyButtonComponent,
   FieldComponent,
   LoadStateComponent,
+  RecordSelectComponent,
   flapForm,
   latest,
 } from '../../ui-components';
 import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
-import { NEW_VEHICLE_FORM, vehicleOf } from '../vehicle-form';
+import { NEW_VEHICLE_FORM, type VehicleValues, valuesOf, vehicleOf } from '../vehicle-form';
 import { vehicleModels } from '../vehicle-models';
 import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.component';
+
+/** A new vehicle, and what this form has sent of it. */
+interface Created {
+  vehicleId: Id;
+  values: VehicleValues;
+}
 
 /** Creates a vehicle and fastens a free device to it: two requests, each of which may fail. */
 @Component({
@@ -26,6 +38,7 @@ import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.compone
     FieldComponent,
     LoadStateComponent,
     ReactiveFormsModule,
+    RecordSelectComponent,
     VehicleFieldsComponent,
   ],
   templateUrl: './add-vehicle.component.html',
@@ -37,18 +50,19 @@ export class AddVehicleComponent {
   private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly flap = flapForm();
-  /** The vehicle that was created, as long as it has no device. */
-  private created?: VehicleRecord;
+  /** As long as it has no device. */
+  private created?: Created;
 
   protected readonly vehicleForm = inject(FormBuilderService).build(NEW_VEHICLE_FORM);
   protected readonly models = vehicleModels();
   protected readonly devices = latest(() =>
     this.deviceClient.unmappedDevices().pipe(
-      map(({ records }) => records),
+      map(({ records }) =>
+        records.map(({ deviceId, name, imei }) => ({ deviceId, name: `${name} - ${imei}` })),
+      ),
       tap(([device, ...others]) => {
-        if (device?.deviceId && !others.length) {
-          this.vehicleForm.patchValue({ deviceId: device.deviceId });
-        }
+        const chosen = this.vehicleForm.controls.deviceId;
+        if (device?.deviceId && !others.length && !chosen.value) chosen.setValue(device.deviceId);
       }),
     ),
   );
@@ -69,10 +83,14 @@ export class AddVehicleComponent {
       return;
     }
     const { deviceId, ...values } = this.vehicleForm.getRawValue();
-    const mapped = this.store(vehicleOf(values, '')).pipe(
+    const mapped = this.store(values).pipe(
       switchMap((vehicleId) =>
         this.client.updateMapping({ vehicleId, deviceId, mappingStartDate: serverNow() }),
       ),
+      tap({
+        // The device may have been taken: by another vehicle or, if nobody knows, by this one.
+        error: ({ isOutcomeUnknown }: ServiceError) => isOutcomeUnknown || this.devices.refresh(),
+      }),
     );
     this.flap.submit(mapped, () => {
       this.created = undefined;
@@ -82,23 +100,44 @@ export class AddVehicleComponent {
   }
 
   /** Yields the vehicle's id. One that exists already is only brought up to date. */
-  private store(vehicle: VehicleRecord): Observable<Id> {
-    const stored = (vehicleId: Id) => (this.created = { ...vehicle, vehicleId });
-    if (!this.created) {
-      // It stands in the list from now on, with a device or without.
-      return this.messages.adding(
-        this.client.addVehicle({ ...vehicle }).pipe(
-          map(({ vehicelId }) => vehicelId),
-          tap(stored),
-        ),
-      );
-    }
-    const { vehicleId = '' } = this.created;
-    const changed = { ...vehicle, vehicleId };
-    if (JSON.stringify(changed) === JSON.stringify(this.created)) return of(vehicleId);
-    return this.client.updateVehicle(changed).pipe(
+  private store(values: VehicleValues): Observable<Id> {
+    const { created } = this;
+    if (!created) return this.create(values);
+    // It stands in the list since, where others may have removed it.
+    return allRows((page) => this.client.fetchVehicleList(page), 'vehicleId').pipe(
+      switchMap((vehicles) =>
+        vehicles.some(({ vehicleId }) => String(vehicleId) === String(created.vehicleId))
+          ? this.update(created, values)
+          : this.create(values),
+      ),
+    );
+  }
+
+  private create(values: VehicleValues): Observable<Id> {
+    return this.messages.adding(
+      this.client.addVehicle(vehicleOf(values, '')).pipe(
+        map(({ vehicelId }) => vehicelId),
+        tap((vehicleId) => (this.created = { vehicleId, values })),
+      ),
+    );
+  }
+
+  /** What the user has changed since is laid over what is stored by now. */
+  private update({ vehicleId, values: before }: Created, values: VehicleValues): Observable<Id> {
+    const changes = Object.entries(values).filter(
+      ([key, value]) => value !== before[key as keyof VehicleValues],
+    );
+    if (!changes.length) return of(vehicleId);
+    const request = onStored(this.client.fetchOneVehicle(vehicleId), (stored) => {
+      const merged = { ...valuesOf(stored), ...Object.fromEntries(changes) } as VehicleValues;
+      // A model belongs to its type.
+      if (merged.vehicleModel === values.vehicleModel) merged.vehicleType = values.vehicleType;
+      const vehicle = vehicleOf(merged, stored.vehicleDescription);
+      return this.client.updateVehicle({ ...vehicle, vehicleId });
+    });
+    return request.pipe(
       map(() => vehicleId),
-      tap(stored),
+      tap(() => (this.created = { vehicleId, values })),
       tap(this.messages.reloadVehicleList),
     );
   }

@@ -23,7 +23,7 @@ import {
   latest,
   storedRecord,
 } from '../../ui-components';
-import { VEHICLE_FORM } from '../vehicle-form';
+import { VEHICLE_FORM, valuesOf } from '../vehicle-form';
 import { vehicleModels } from '../vehicle-models';
 import { AutoParkingAlertComponent } from '../alerts/autoparking-alert/autoparking-alert.component';
 import { MobilizerAlertComponent } from '../alerts/mobilizer-alert/mobilizer-alert.component';
@@ -63,10 +63,7 @@ export class EditVehicleComponent {
   protected readonly vehicle = storedRecord({
     form: this.vehicleForm,
     read: (vehicleId: Id) => this.client.fetchOneVehicle(vehicleId),
-    values: ({ vehicleManfacturer, vehicleModel, ...vehicle }) => ({
-      ...vehicle,
-      vehicleModel: `${vehicleManfacturer ?? ''}#${vehicleModel ?? ''}`,
-    }),
+    values: valuesOf,
   });
   protected readonly mappedDevice = latest((deviceId: Id) =>
     this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
