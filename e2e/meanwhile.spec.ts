@@ -1,5 +1,6 @@
 import type { GeofenceRecord, GeofenceShape, RouteRecord } from '../src/app/entity';
 import { createFence } from './map';
+import { openPhonebook } from './phonebook';
 import { type Page, expect, test as base } from './test';
 
 type Call = <T = unknown>(method: string, path: string, body?: unknown) => Promise<T>;
@@ -107,6 +108,78 @@ test('what two managers change of one vehicle is both stored', async ({ page, co
   expect((await vehicleNamed(colleague, 'Bus 1')).vehicleNumber).toBe('VP 07 NEW 1');
 });
 
+test('a new vehicle whose device was taken stays as colleagues corrected it, and comes anew if they removed it', async ({
+  page,
+  colleague,
+}) => {
+  await page.goto('/#/app/vehicles');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  const form = page.getByRole('complementary');
+  const [name, device] = [form.getByLabel('Vehicle Name'), form.getByLabel('Device')];
+  const add = form.getByRole('button', { name: 'Add' });
+  const addWithTakenDevice = async () => {
+    await device.selectOption({ index: 1 });
+    const { spare } = await moveDevice(colleague);
+    await expect(device).toHaveValue(`${spare}`);
+    await add.click();
+    await expect(device).toHaveValue('');
+    await expect(add).toBeDisabled();
+  };
+  await name.fill('Bus 46');
+  await form.getByLabel('Vehicle Type').selectOption('Bus');
+  await form.getByLabel('Model').selectOption('School Bus');
+  await form.getByLabel('Registration Number').fill('VP 07 NEW 1');
+  await addWithTakenDevice();
+  await told(page, 'This device is mapped to School Bus 1');
+
+  const bus = await vehicleNamed(colleague, 'Bus 46');
+  const path = `vehicles/${bus.vehicleId}`;
+  await colleague('PUT', path, { ...bus, vehicleNumber: 'VP 07 NEW 2' });
+  await name.fill('Bus 47');
+  await addWithTakenDevice();
+  const { vehicleId, vehicleNumber } = await vehicleNamed(colleague, 'Bus 47');
+  expect([vehicleId, vehicleNumber]).toEqual([bus.vehicleId, 'VP 07 NEW 2']);
+
+  await colleague('DELETE', path, {});
+  await device.selectOption({ index: 1 });
+  await add.click();
+  await told(page, 'Vehicle Created');
+  expect((await vehicleNamed(colleague, 'Bus 47')).deviceId).toBeTruthy();
+});
+
+test('a contact that has gone leaves the groups that it was chosen for', async ({
+  page,
+  colleague,
+}) => {
+  await openPhonebook(page);
+  const flap = page.getByRole('complementary');
+  const press = (name: string) => flap.getByRole('button', { name, exact: true }).click();
+  const saveWith = async (contacts: string[], goneId: number) => {
+    await flap.getByLabel('Contacts').click();
+    for (const name of contacts) await page.getByRole('option', { name }).click();
+    await page.keyboard.press('Escape');
+    await colleague('DELETE', `contacts/${goneId}`, {});
+    await press('Save');
+    await told(page, 'No such contact');
+  };
+  await press('Groups');
+  await press('Add Group');
+  await flap.getByLabel('Group Name').fill('Night');
+  await flap.getByLabel('Group Description').fill('Whom guards call');
+  await saveWith(['Depot gate', 'Tyre service'], 1);
+  await expect(flap.locator('.chosen')).toHaveText('Tyre service');
+  await press('Save');
+  await told(page, 'Group Added');
+
+  await press('Groups');
+  await press('Edit Emergencies');
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await saveWith(['Tyre service'], 2);
+  await expect(flap.locator('.chosen')).toHaveText('Breakdown lorry, District Hospital');
+  await press('Save');
+  await told(page, 'Group Updated');
+});
+
 test('a form that is opened again during its own slow save shows what was saved', async ({
   page,
   server,
@@ -175,8 +248,34 @@ test('a picture that is chosen during an earlier slow save is stored too', async
 
 interface Stop {
   routeName: string;
-  stoppageName: string;
   stoppageTime: string;
+  metaData: { shift: string };
+}
+const TIMES = 'route/stoppage/time';
+
+/** The first route on the screen, and what is stored of it. */
+async function openTimes(page: Page, colleague: Call) {
+  const stored = async () => (await colleague<Stop[][]>('GET', 'route/all'))[0]!;
+  const stops = await stored();
+  await page.goto('/#/app/stoppagetime');
+  await page.getByLabel('Route Name').selectOption(stops[0]!.routeName);
+  const times = page.getByLabel('Stoppage Time');
+  await expect(times).toHaveCount(stops.length);
+  return {
+    stops,
+    times,
+    submit: page.getByRole('button', { name: 'Submit' }),
+    timesNow: async () => (await stored()).map(({ stoppageTime }) => stoppageTime),
+    /** What a colleague stores: other times from the first stop on. */
+    store: async (others: string[], shift?: string) => {
+      const rows = (await stored()).map(({ stoppageTime, metaData, ...stop }, i) => ({
+        ...stop,
+        stoppageTime: others[i] ?? stoppageTime,
+        metaData: { ...metaData, shift: shift ?? metaData.shift },
+      }));
+      await colleague('POST', TIMES, rows);
+    },
+  };
 }
 
 test('times that two managers set for one route are both stored, and none moves to another stop', async ({
@@ -184,38 +283,27 @@ test('times that two managers set for one route are both stored, and none moves 
   colleague,
   server,
 }) => {
-  const stored = async () => (await colleague<Stop[][]>('GET', 'route/all'))[0]!;
-  const path = 'route/stoppage/time';
-  const stops = await stored();
-  await page.goto('/#/app/stoppagetime');
-  await page.getByLabel('Route Name').selectOption(stops[0]!.routeName);
-  const times = page.getByLabel('Stoppage Time');
-  await expect(times).toHaveCount(stops.length);
-  const submit = page.getByRole('button', { name: 'Submit' });
-
-  const changed = stops.map((stop, i) => (i === 1 ? { ...stop, stoppageTime: '07:02' } : stop));
-  await colleague('POST', path, changed);
+  const { stops, times, submit, timesNow, store } = await openTimes(page, colleague);
+  await store([stops[0]!.stoppageTime, '07:02']);
   await times.first().fill('07:01');
   await submit.click();
   await told(page, 'Time updated successfully');
   await expect(times.nth(1)).toHaveValue('07:02');
-  expect((await stored()).map(({ stoppageTime }) => stoppageTime).slice(0, 2)).toEqual([
-    '07:01',
-    '07:02',
-  ]);
+  expect((await timesNow()).slice(0, 2)).toEqual(['07:01', '07:02']);
 
-  // Nobody knows whether it was done: what is stored tells.
-  await server.answer({
-    method: 'POST',
-    path: `/api/prod/${path}`,
-    status: 502,
-    raw: '<html>',
-    times: 1,
-  });
+  // Nobody knows whether it was done. All that was typed stays, and can be taken back.
+  const lost = { method: 'POST', path: `/api/prod/${TIMES}`, status: 502, raw: '<html>', times: 1 };
+  await server.answer(lost);
   await times.first().fill('07:59');
+  await times.last().fill('08:59');
   await submit.click();
   await told(page, 'It is unknown whether this was done.');
-  await expect(times.first()).toHaveValue('07:01');
+  await expect(times.first()).toHaveValue('07:59');
+  await store(['07:59']);
+  await times.first().fill('07:01');
+  await submit.click();
+  await expect.poll(async () => (await timesNow()).at(-1)).toBe('08:59');
+  expect((await timesNow())[0]).toBe('07:01');
 
   const [{ routeId, routeName, stoppagePoints }] = await colleague<RouteRecord[]>('GET', `route/1`);
   await colleague('POST', 'route/addroute', {
@@ -227,7 +315,36 @@ test('times that two managers set for one route are both stored, and none moves 
   await submit.click();
   await told(page, 'This route has other stops now.');
   await expect(times).toHaveCount(stops.length - 1);
-  expect((await server.requests('POST', `/api/prod/${path}`)).length).toBe(3);
+  expect((await server.requests('POST', `/api/prod/${TIMES}`)).length).toBe(5);
+});
+
+test('the times of one shift never pass for those of another one', async ({ page, colleague }) => {
+  const { stops, times, submit, timesNow, store } = await openTimes(page, colleague);
+  await page.getByLabel('Evening').check();
+  await told(page, 'These are the times of "Morning".');
+  await page.getByLabel('Morning').check();
+  await expect(page.getByText('These are the times of')).toBeHidden();
+
+  // By now the server tells the evening's times.
+  await store(['17:01', '17:02'], 'Evening');
+  await times.first().fill('07:01');
+  await submit.click();
+  await told(page, 'Somebody has saved the times of "Evening" meanwhile.');
+  expect((await timesNow())[0]).toBe('17:01');
+  await expect(times.first()).toHaveValue('07:01');
+  await submit.click();
+  await told(page, 'Time updated successfully');
+  expect((await timesNow()).slice(0, 2)).toEqual(['07:01', stops[1]!.stoppageTime]);
+
+  // These times can be shown: they are those of the chosen shift.
+  await page.getByLabel('Evening').check();
+  await times.nth(1).fill('17:22');
+  await store(['17:01', '17:02', '17:03'], 'Evening');
+  await submit.click();
+  await expect(times.first()).toHaveValue('17:01');
+  await expect(page.getByText('These are the times of')).toBeHidden();
+  await submit.click();
+  await expect.poll(timesNow).toEqual(['17:01', '17:22', '17:03', ...stops.slice(3).map((s) => s.stoppageTime)]); // prettier-ignore
 });
 
 test('a fence that one manager renames while another one draws it anew becomes both, and its map shows it', async ({

@@ -38,7 +38,7 @@ it.each([
     now.header = { shift: 'Evening', from: '17:00', to: '18:00' };
     now.stops[0].stoppageTime = '17:10';
   }
-  const { header, stops } = layOver(now, shown, held);
+  const { header, stops } = layOver(now, [shown], held);
   expect([...stops.map(({ stoppageTime }) => stoppageTime), header.from]).toEqual(times);
   expect(header.shift).toBe(shift);
 });

@@ -57,20 +57,28 @@ export function hasSameStops(one: Schedule, other: Schedule): boolean {
 }
 
 /**
- * What the user has changed of the schedule that he was shown, laid over the stored one. Each shift
- * has times of its own: those of another one are not mixed in.
+ * What the user has changed, laid over the stored schedule. That is where he holds anything else
+ * than one of the `known` ones: the one he was shown, and those he sent without an answer. Each
+ * shift has times of its own: those of another one are not mixed in.
  */
-export function layOver(stored: Schedule, shown: Schedule, held: Schedule): Schedule {
+export function layOver(stored: Schedule, known: readonly Schedule[], held: Schedule): Schedule {
   if (held.header.shift !== stored.header.shift) return held;
+  const stopsAt = (i: number) => known.map(({ stops }) => stops[i]);
   return {
     ...stored,
-    header: withChanges(stored.header, shown.header, held.header),
-    stops: stored.stops.map((stop, i) => withChanges(stop, shown.stops[i], held.stops[i])),
+    header: withChanges(
+      stored.header,
+      known.map(({ header }) => header),
+      held.header,
+    ),
+    stops: stored.stops.map((stop, i) => withChanges(stop, stopsAt(i), held.stops[i])),
   };
 }
 
-function withChanges<T extends object>(stored: T, shown: T, held: T): T {
-  const changes = Object.entries(held).filter(([key, value]) => value !== shown[key as keyof T]);
+function withChanges<T extends object>(stored: T, known: readonly T[], held: T): T {
+  const changes = Object.entries(held).filter(([key, value]) =>
+    known.some((one) => one[key as keyof T] !== value),
+  );
   return { ...stored, ...Object.fromEntries(changes) };
 }
 

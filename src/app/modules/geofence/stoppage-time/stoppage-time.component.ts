@@ -1,7 +1,6 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  ErrorHandler,
   computed,
   inject,
   linkedSignal,
@@ -10,8 +9,7 @@ import {
 import { FormsModule } from '@angular/forms';
 import { type Observable, concat, defer, map } from 'rxjs';
 
-import type { ServiceError } from '../../../entity';
-import { NotificationUtilService, UserService } from '../../../utils';
+import { Commands, NotificationUtilService, UserService } from '../../../utils';
 import { RouteManagerService, onStored, refused } from '../../backend/services';
 import {
   LoadStateComponent,
@@ -40,9 +38,9 @@ import {
 })
 export class StoppageTime {
   private readonly client = inject(RouteManagerService);
+  private readonly commands = inject(Commands);
   private readonly toasts = inject(NotificationUtilService);
   private readonly submission = submission();
-  private readonly errorHandler = inject(ErrorHandler);
   private readonly roles = inject(UserService).getRoles;
 
   protected readonly shifts = SHIFTS;
@@ -56,6 +54,8 @@ export class StoppageTime {
   private readonly stored = linkedSignal(() => this.routes.value()?.find(this.isChosen));
   /** What the user changes, in place. */
   protected readonly schedule = linkedSignal(() => structuredClone(this.stored()));
+  /** What may be stored by now: what was read, and what was sent since without an answer. */
+  private readonly known = linkedSignal(() => [this.stored()!]);
   protected readonly isLoading = computed(
     () =>
       (this.routes.state() === 'loading' && !this.selectedRouteId()) ||
@@ -71,8 +71,14 @@ export class StoppageTime {
     this.routes.ask();
   }
 
+  /** Whose times these are, if not the chosen shift's: the server tells those saved last alone. */
+  protected otherShift(): string {
+    const { shift } = this.stored()!.header;
+    return shift === this.schedule()!.header.shift ? '' : shift;
+  }
+
   protected saveStoppageTime(): void {
-    const [shown, held] = [this.stored()!, this.schedule()!];
+    const [known, held] = [this.known(), structuredClone(this.schedule()!)];
     const fault = findFault(held.header, held.stops, this.hasLoads());
     if (fault) {
       this.toasts.uiError(fault);
@@ -80,14 +86,10 @@ export class StoppageTime {
       return;
     }
     const now = this.fetchSchedules().pipe(map((schedules) => schedules.find(this.isChosen)));
-    const save = onStored(now, (stored) => {
-      if (!hasSameStops(stored, shown)) {
-        this.routes.ask();
-        return refused('This route has other stops now. Nothing was changed.');
-      }
-      const schedule = layOver(stored, shown, held);
-      return this.client.stoppageTime(scheduleRows(schedule)).pipe(map(() => schedule));
-    });
+    const save = this.commands.inTurn(
+      ['times', this.selectedRouteId()],
+      onStored(now, (stored) => this.send(stored, known, held)),
+    );
     this.submission.submit(
       concat(
         save,
@@ -97,11 +99,32 @@ export class StoppageTime {
         this.stored.set(schedule);
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Time updated successfully' });
       },
-      (error) => {
-        this.errorHandler.handleError(error);
-        // What is stored now tells whether it was done.
-        if ((error as ServiceError).isOutcomeUnknown) this.routes.ask();
-      },
+    );
+  }
+
+  /** Yields what is stored then. Nothing is sent if the user could not know what he changes. */
+  private send(stored: Schedule, known: Schedule[], held: Schedule): Observable<Schedule> {
+    const [shown] = known;
+    if (!hasSameStops(stored, shown)) {
+      this.routes.ask();
+      return refused('This route has other stops now. Nothing was changed.');
+    }
+    const schedule = layOver(stored, known, held);
+    const { shift } = stored.header;
+    if (known.some(({ header }) => header.shift === shift)) {
+      this.known.set([...known, held]);
+      return this.client.stoppageTime(scheduleRows(schedule)).pipe(map(() => schedule));
+    }
+    if (shift === held.header.shift) {
+      // The chosen shift's own times, at last.
+      this.stored.set(stored);
+      this.schedule.set(schedule);
+    } else {
+      // Whoever submits once more knows of it.
+      this.known.set([...known, { ...shown, header: { ...shown.header, shift } }]);
+    }
+    return refused(
+      `Somebody has saved the times of "${shift}" meanwhile. Nothing was changed. Please check yours and submit once more.`,
     );
   }
 
