@@ -142,10 +142,11 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
   await page.getByRole('button', { name: 'Close' }).last().click();
 
   // Who closes the window himself is told nothing of blocked ones.
-  await server.answer({ path: '/iam/prod/session/actas', times: 1, delayMs: 500 });
+  await server.answer({ path: '/iam/prod/session/actas', times: 1, held: true });
   const waiting = context.waitForEvent('page');
   await page.getByRole('button', { name: 'Submit' }).click();
   await (await waiting).close();
+  await server.answerNormally();
   await expect(unable).toBeVisible();
   await expect(page.getByRole('dialog', { name: 'Alert' })).toBeHidden();
   await page.getByRole('button', { name: 'Close' }).last().click();

@@ -162,7 +162,11 @@ test('a route of searched places is saved with its fences, in spite of a failure
   }
   await tool(page, 'Remove stop 2').click();
   await tool(page, 'Add a stop').click();
-  await page.getByRole('combobox', { name: 'Stop 4' }).fill('Chowk');
+  const last = page.getByRole('combobox', { name: 'Stop 4' });
+  await last.fill('Chowk');
+  // The list of places would lie over the button.
+  await page.getByRole('option', { name: 'Chowk' }).first().waitFor();
+  await last.press('Escape');
   await createFence(page);
   await expect(page.getByText('Please choose stop 4 from the list of places')).toBeVisible();
   await tool(page, 'Close').click();

@@ -192,12 +192,13 @@ test('a form that is opened again during its own slow save shows what was saved'
   const tariff = form.getByLabel('Tariff');
   await edit.click();
   await tariff.fill('77');
-  await server.answer({ method: 'PUT', path: '/api/prod/users', delayMs: 1500, times: 1 });
+  await server.answer({ method: 'PUT', path: '/api/prod/users', held: true, times: 1 });
   await form.getByRole('button', { name: 'Update' }).click();
   await form.getByRole('button', { name: 'Close' }).click();
   await edit.click();
   await expect(tariff).not.toHaveValue('');
   await expect(tariff).not.toHaveValue('77');
+  await server.answerNormally();
   await told(page, 'Updated successfully');
   await expect(tariff).toHaveValue('77');
 });

@@ -170,10 +170,11 @@ test('a page that Back brings is covered until the server knows its session', as
   await expect(page.getByText('School Bus 1', { exact: true })).toBeVisible();
   const comeBack = () =>
     page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
-  await server.answer({ path: '/api/prod/users/profile', delayMs: 1000 });
+  await server.answer({ path: '/api/prod/users/profile', held: true });
   await comeBack();
   const cover = page.getByRole('dialog', { name: 'Loading' });
   await expect(cover).toBeVisible();
+  await server.answerNormally();
   await expect(cover).toBeHidden();
   await server.endSessions();
   await comeBack();

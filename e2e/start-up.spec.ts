@@ -79,21 +79,15 @@ test('waits for a first page that is slow, and tells of one that cannot be fetch
   await signIn('meera');
   let lose = () => {};
   const isLost = new Promise<void>((resolve) => (lose = resolve));
-  const bundles = '**/chunk-*.js';
-  await page.route(bundles, async (route) => {
-    const response = await route.fetch();
-    const isPage = (await response.text()).includes('vk-application-layout');
-    if (!isPage) return route.fulfill({ response });
-    await isLost;
-    return route.abort();
-  });
+  const bundle = bundleWith('vk-application-layout');
+  await page.route(bundle, (route) => isLost.then(() => route.abort()));
   const viewTable = page.waitForResponse('**/config/routes.json');
   await page.goto('/', { waitUntil: 'commit' });
   await viewTable;
   await expect(page.getByText('almost done')).toBeVisible();
   lose();
   await expect(page.getByText('The page could not be opened.')).toBeVisible();
-  await page.unroute(bundles);
+  await page.unroute(bundle);
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('main')).toContainText('School Bus 1');
 });

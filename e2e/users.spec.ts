@@ -29,10 +29,11 @@ test('registers a user, who signs in and takes a new password; a taken name keep
   await page.getByLabel('Company Name').fill('Verma & Sons');
   await add.click();
   await expect(page.getByText('You want to add Asha Verma to system')).toBeVisible();
-  await server.answer({ path: '/iam/prod/user/register', delayMs: 1000, times: 1 });
+  await server.answer({ path: '/iam/prod/user/register', held: true, times: 1 });
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByRole('dialog').locator('[aria-busy]')).toBeVisible();
   await page.keyboard.press('Escape');
+  await server.answerNormally();
   await expect(page.getByText('The user name arjun is taken')).toBeVisible();
 
   await page.getByLabel('User Name').fill('asha');

@@ -12,7 +12,7 @@ import { tenants } from './tenants';
  *
  * POST   /control/reset     begins anew: records, sessions, rules, log, clock, tenant
  * POST   /control/rules     answers the next calls otherwise: a `Rule`
- * DELETE /control/rules     back to normal answers
+ * DELETE /control/rules     back to normal answers; held calls go on
  * GET    /control/requests  what the services received, oldest first: `LoggedRequest`s
  * GET    /control/messages  text messages and mails "sent", with their one-time passwords
  * POST   /control/clock     {shiftMs, isTold}: the server's clock runs that much ahead; answers
@@ -31,6 +31,8 @@ export interface Rule {
   times?: number;
   /** Waits before it answers, or lets the service answer. */
   delayMs?: number;
+  /** Waits until the answers are normal again. */
+  held?: boolean;
   /** Leaves the call without an answer. */
   never?: boolean;
   /** HTTP status, 200 without it. */
@@ -55,6 +57,7 @@ export interface LoggedRequest {
 
 let rules: Rule[] = [];
 let log: LoggedRequest[] = [];
+let held: (() => void)[] = [];
 
 /** Logs each request and lets the rules answer it. */
 export function obeyControl(app: FastifyInstance): void {
@@ -81,6 +84,9 @@ async function answer(rule: Rule, reply: FastifyReply): Promise<unknown> {
   if (rule.never) {
     return reply.hijack();
   }
+  if (rule.held) {
+    await new Promise<void>((resolve) => held.push(resolve));
+  }
   if (rule.delayMs) {
     await new Promise((resolve) => setTimeout(resolve, rule.delayMs));
   }
@@ -105,6 +111,7 @@ export function controlOperations(app: FastifyInstance): void {
     brokerControl.reset();
     tenants.choose('fleet');
     rules = [];
+    held = [];
     log = [];
     return {};
   });
@@ -115,6 +122,7 @@ export function controlOperations(app: FastifyInstance): void {
   });
   app.delete('/control/rules', async () => {
     rules = [];
+    held.splice(0).forEach((goOn) => goOn());
     return {};
   });
 
