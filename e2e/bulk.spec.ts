@@ -10,7 +10,7 @@ test('moves vehicles to another user and counts them; a refusal or no answer kee
   await signIn('meera');
   await page.goto('/#/app/uploads');
   const from = page.getByLabel('From');
-  await from.selectOption({ index: 1 });
+  const [fromUserId] = await from.selectOption({ index: 1 });
   await page.getByRole('button', { name: 'Show Vehicles' }).dblclick();
   const theirs = page.getByLabel('Vehicles of this user').locator('option');
   const chosen = page.getByLabel('Chosen vehicles').locator('option');
@@ -25,7 +25,7 @@ test('moves vehicles to another user and counts them; a refusal or no answer kee
   await expect(transfer).toBeDisabled();
   const to = page.getByLabel('To', { exact: true });
   await expect(to.locator('option', { hasText: 'Meera' })).toBeDisabled();
-  await to.selectOption({ index: 2 });
+  const [toUserId] = await to.selectOption({ index: 2 });
   const path = '/api/prod/vehicles/shift';
   await server.answer({ path, times: 1, code: 500 });
   await server.answer({ path, times: 1, status: 502, raw: '<html>' });
@@ -37,6 +37,47 @@ test('moves vehicles to another user and counts them; a refusal or no answer kee
   }
   await expect(chosen).toHaveCount(0);
   await expect(from).toHaveValue('');
+  const [{ body }] = await server.requests('POST', path);
+  expect(body).toMatchObject({ fromUserId, toUserId });
+});
+
+test('shares vehicles with all chosen users, and takes all chosen ones away again', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/uploads');
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const from = page.getByLabel('From');
+  const buses = page.getByLabel('Vehicles of this user').locator('option', { hasText: 'City Bus' });
+  const chooseBuses = async (user: number) => {
+    await from.selectOption({ index: user });
+    await press('Show Vehicles');
+    await expect(buses).toHaveCount(2);
+    for (const bus of await buses.all()) await bus.click();
+    await press('Choose');
+  };
+  const confirm = async (button: string) => {
+    await press(button);
+    await press('Yes');
+    await expect(from).toHaveValue('');
+  };
+
+  await press('Share Vehicle');
+  await chooseBuses(1);
+  const others = page.getByLabel('To', { exact: true }).locator('option');
+  for (const i of [1, 2]) await others.nth(i).click();
+  await confirm('Share');
+
+  await press('UnShare Vehicle');
+  for (const user of [2, 3]) {
+    await chooseBuses(user);
+    await confirm('UnShare');
+  }
+  const orders = await server.requests('POST', '/api/prod/vehicles/unshare');
+  const taken = orders.map(({ body }) => (body as { vehicleIds: string[] }).vehicleIds.length);
+  expect(taken).toEqual([2, 2]);
 });
 
 test('uploads devices from a spreadsheet; its bad rows can be fetched', async ({
@@ -114,14 +155,15 @@ test('maps students to a stop; what did not change is not sent', async ({
   await page.getByLabel('Select School').selectOption({ index: 1 });
   const users = page.getByLabel('Select User(s)');
   await users.click();
-  await page.getByText('UnSelect All').or(page.getByText('Select All')).first().click();
+  for (const name of [/^Kabir Dutta/, /^Diya Shetty/]) {
+    await page.getByRole('option', { name }).click();
+  }
   await page.keyboard.press('Escape');
   await share.click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Stoppage Shared')).toBeVisible();
   const [mapping] = await server.requests('POST', '/api/prod/route/mapping/user');
-  const { mapUserIds, unmapUserIds } = mapping!.body as Record<string, number[]>;
-  expect(mapUserIds!.length + unmapUserIds!.length).toBeGreaterThan(0);
+  expect(mapping!.body).toMatchObject({ mapUserIds: [1016], unmapUserIds: [1002] });
   // All choices begin anew.
   await expect(page.getByLabel('Select Vehicle')).toHaveValue('-1');
   await expect(page.getByLabel('Select Route')).toBeHidden();

@@ -71,7 +71,8 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await live(page).getByRole('button', { name: 'Back' }).click();
 
   await page.getByRole('button', { name: `Share the location of ${name}` }).click();
-  const [from, to] = [new Date(Date.now() + 60_000), new Date(Date.now() + 3_600_000)];
+  const [from, to] = [1, 2].map((days) => new Date(Date.now() + days * 86_400_000));
+  from.setSeconds(0, 0);
   const typed = (date: Date) =>
     `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()} ${date.toTimeString().slice(0, 5)}`;
   await page.getByLabel('From').fill(typed(from));
@@ -84,9 +85,11 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await dialog.getByRole('button', { name: 'Copy link' }).click();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(link);
   await dialog.getByRole('button', { name: 'Ok' }).click();
+  const [shared] = (await server.requests('POST', '/api/prod/devices')).slice(-1);
+  expect(shared!.body).toMatchObject({ startDate: from.getTime() });
 
   // A link that comes late never shows over the form of another vehicle.
-  await server.answer({ path: '/api/prod/devices', method: 'POST', times: 1, delayMs: 1_000 });
+  await server.answer({ path: '/api/prod/devices', method: 'POST', times: 1, held: true });
   const late = page.waitForResponse('**/share');
   await page.getByRole('button', { name: 'Generate Link' }).click();
   await page.getByRole('button', { name: 'Close', exact: true }).last().click();
@@ -94,6 +97,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
     .getByRole('button', { name: /^Share the location of / })
     .last()
     .click();
+  await server.answerNormally();
   await late;
   await expect(page.getByRole('heading', { name: 'Share Location' })).toBeVisible();
   await expect(dialog).toBeHidden();
@@ -377,6 +381,9 @@ test('shows where a vehicle without a device stands, and follows nothing', async
 });
 
 test('the next user of the window finds nothing of the last one', async ({ page, server }) => {
+  const search = page.getByPlaceholder('Search');
+  await search.fill('School Bus 1');
+  await search.press('Enter');
   const connection = page.waitForEvent('websocket');
   await page.evaluate(() => (location.hash = '#/app/routedashboard'));
   await page.getByLabel('Vehicle', { exact: true }).selectOption({ index: 1 });
@@ -398,6 +405,7 @@ test('the next user of the window finds nothing of the last one', async ({ page,
     },
     await server.signIn('arjun'),
   );
+  await expect(search).toHaveValue('');
   await expect(list(page).first()).toBeVisible();
   expect(await list(page).count()).toBeLessThan(45);
   await expect(live(page)).toBeHidden();

@@ -60,12 +60,14 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   await row.getByRole('button', { name: 'Edit' }).click();
   const name = form.getByLabel('Driver Name');
   await name.fill('A. B. Rao');
-  await server.answer({ path: '/api/prod/drivers', delayMs: 1000, times: 1 });
+  await server.answer({ path: '/api/prod/drivers', held: true, times: 1 });
   await name.press('Enter');
   await expect(form.locator('[aria-busy]')).toBeVisible();
   await page.keyboard.type('too late');
   await page.keyboard.press('Escape');
+  await server.answerNormally();
   await expect(page.getByText('Driver updated successfully')).toBeVisible();
+  await expect(row).toContainText('A. B. Rao');
   await expect(name).toHaveValue('A. B. Rao');
   await expect(name).toBeFocused();
   const [{ body }] = await server.requests('PUT', '/api/prod/drivers');
@@ -74,9 +76,15 @@ test('a driver is added, renamed and let go', async ({ page, server }) => {
   );
   await form.getByRole('button', { name: 'Close' }).click();
 
-  await row.getByRole('button', { name: 'Remove' }).click();
-  await page.getByRole('button', { name: 'Yes' }).click();
-  await expect(page.getByText('Driver removed')).toBeVisible();
+  const refusal = { times: 1, code: 500, errorMessages: ['On duty'] };
+  await server.answer({ method: 'DELETE', path: '/api/prod/drivers', ...refusal });
+  const removed = page.getByText('Driver removed');
+  for (const outcome of [page.getByText('On duty'), removed]) {
+    await row.getByRole('button', { name: 'Remove' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(outcome).toBeVisible();
+    expect(await removed.count()).toBe(outcome === removed ? 1 : 0);
+  }
 });
 
 test('a driver whose answer got lost on the way stands in the list before a second try', async ({

@@ -171,16 +171,21 @@ test('logs out once that is confirmed and done', async ({ page, signIn, server }
   await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect.poll(async () => (await calls()).length).toBe(2);
   await page.clock.fastForward('00:31');
-  await expect(page.getByText('Please check your connection and try again.')).toBeVisible();
+  const message = page.getByText('Please check your connection and try again.');
+  await expect(message).toBeVisible();
   await expect(dialog).toBeHidden();
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
   expect(await token(page)).toBeTruthy();
 
+  await page.evaluate(() => localStorage.setItem('acting_0', 'token'));
   await logout.click();
   await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect(page).toHaveURL(/#\/identity\/login$/);
   expect(await token(page)).toBeNull();
   expect(await calls()).toHaveLength(3);
+  // The next user finds neither messages nor sessions.
+  await expect(message).toBeHidden({ timeout: 5_000 });
+  await expect.poll(() => token(page, 'acting_0')).toBeNull();
 });
 
 test('makes up for what could not be read at the start', async ({ page, signIn, server }) => {

@@ -4,7 +4,7 @@ const engine = (page: Page, state: 'ON' | 'OFF') =>
   page.getByRole('button', { name: `Engine ${state}` });
 const yes = (page: Page) => page.getByRole('button', { name: 'Yes' }).click();
 
-test('a bus is bought, equipped, stopped, and sold', async ({ page, signIn }) => {
+test('a bus is bought, equipped, stopped, and sold', async ({ page, server, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/vehicles');
   await page.getByRole('button', { name: 'Add', exact: true }).click();
@@ -31,12 +31,20 @@ test('a bus is bought, equipped, stopped, and sold', async ({ page, signIn }) =>
   await page.getByRole('button', { name: 'Add', exact: true }).first().click();
   await expect(page.getByText('Route Added')).toBeVisible();
   await expect(page.getByLabel('Vehicle Name')).toHaveValue('Bus 47');
+  const routes = page.locator('vk-vehicle-route-mapping li');
+  await routes.getByRole('button').click();
+  await yes(page);
+  await expect(page.getByText('Route removed')).toBeVisible();
 
   // Everything that it drives counts as too fast.
   await page.getByRole('switch', { name: 'Speed (KM/h)' }).click();
   await page.getByLabel('Speed (KM/h), limit').fill('50');
+  await page.getByRole('switch', { name: 'Ignition' }).click();
+  await page.getByLabel('Get alerts on').selectOption('SMS');
   await page.getByRole('button', { name: 'Update' }).last().click();
   await expect(page.getByText('Alerts Updated')).toBeVisible();
+  const alerts = (await server.requests('POST')).find(({ path }) => path.endsWith('/alert'));
+  expect(alerts!.body).toMatchObject({ notifyIgnition: true, notificationType: 'SMS' });
 
   await engine(page, 'OFF').click();
   await yes(page);
@@ -47,6 +55,8 @@ test('a bus is bought, equipped, stopped, and sold', async ({ page, signIn }) =>
   await engine(page, 'ON').click();
   await yes(page);
   await expect(engine(page, 'ON')).toBeDisabled();
+  await expect(page.getByLabel('Route', { exact: true })).toBeVisible();
+  await expect(routes).toHaveCount(0);
 
   await page.getByRole('button', { name: 'Delete' }).click();
   await yes(page);
@@ -64,7 +74,7 @@ test('a late answer about one vehicle never shows on the page of another', async
   server,
   signIn,
 }) => {
-  await server.answer({ path: '/api/prod/vehicles/101', times: 1, delayMs: 3000 });
+  await server.answer({ path: '/api/prod/vehicles/101', times: 1, held: true });
   await signIn('meera');
   await page.goto('/#/app/vehicles');
   const late = page.waitForRequest(/vehicles\/101$/);
@@ -73,6 +83,7 @@ test('a late answer about one vehicle never shows on the page of another', async
   await page.getByRole('link', { name: 'Dashboard' }).click();
   await page.getByTitle('Edit School Bus 2').click();
   await expect(page.getByLabel('Vehicle Name')).toHaveValue('School Bus 2');
+  await server.answerNormally();
   await (await late).response();
   await expect(page.getByLabel('Vehicle Name')).toHaveValue('School Bus 2');
 });

@@ -5,7 +5,7 @@ import { UserService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { EditVehicleComponent } from './edit-vehicle.component';
 
-it('a car that becomes a bus loses its model, also while the models are missing', async () => {
+it('a car that becomes a bus loses its model, also while the models are missing, and nothing else', async () => {
   TestBed.configureTestingModule({ providers: provideRestTesting() });
   TestBed.inject(UserService).setUserRoles(['FETCH_ONE_VEHICLE']);
   vi.spyOn(TestBed.inject(StateDataResolverService), 'getCurrentId').mockReturnValue(3);
@@ -18,6 +18,7 @@ it('a car that becomes a bus loses its model, also while the models are missing'
     vehicleType: 'car',
     vehicleManfacturer: 'Tata',
     vehicleModel: 'Zest',
+    vehicleDescription: 'Spare key at the gate',
   };
   answer({ code: 200, data: [stored] }, 'vehicles/3');
   await enter(fixture, 'Vehicle Type', 'bus');
@@ -29,4 +30,10 @@ it('a car that becomes a bus loses its model, also while the models are missing'
   expect(update.disabled).toBe(true);
   await enter(fixture, 'Model', 'Bus#SchoolBus');
   expect(update.disabled).toBe(false);
+
+  await press(fixture, 'Update');
+  answer({ code: 200, data: [stored] }, 'vehicles/3');
+  const { vehicleDisplayName, vehicleDescription } = stored;
+  const { body } = answer({ code: 200 }, 'vehicles/3');
+  expect(body).toMatchObject({ vehicleDisplayName, vehicleDescription });
 });

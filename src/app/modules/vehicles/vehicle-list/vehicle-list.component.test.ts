@@ -117,6 +117,17 @@ it('filters, searches and refreshes by itself, always with the newest answer', a
   expect(text()).toContain("You don't have added any vehicles click here to add one");
 });
 
+it('turns to the second page of more than a hundred vehicles', async () => {
+  open();
+  fences();
+  const page = { page: 0, totalRecords: 101, records: [vehicle('First')] };
+  answer({ code: 200, data: page }, 'vehicles?');
+  await press(screen, 'Page 2');
+  fences();
+  const { urlWithParams } = answer({ code: 200, data: { ...page, page: 1 } }, 'vehicles?');
+  expect(urlWithParams).toMatch(/\?p=1&ps=100&/);
+});
+
 it('lists and maps the others when a record is broken', async () => {
   open();
   fences();
