@@ -89,12 +89,23 @@ test('keeps nothing of a user when another one signs in or out at a second windo
   await expect(page.getByRole('dialog', { name: 'Loading' })).toBeHidden();
   await expect(search).toHaveValue('bus');
 
-  await server.answer({ path: PROFILE, times: 2, status: 500 });
-  await store('auth-token', await server.signIn('arjun'));
+  // A save has still to read the record when another user signs in.
+  await page.getByRole('button', { name: 'My Profile' }).click();
+  const profile = page.getByRole('dialog', { name: 'My Profile' });
+  await profile.getByLabel('Name', { exact: true }).fill('Mia');
+  await server.answer({ path: PROFILE, times: 2, status: 500, delayMs: 1500 });
+  await server.answer({ path: PROFILE, times: 1, delayMs: 1000 });
+  const reads = await lookUps();
+  await profile.getByRole('button', { name: 'Update', exact: true }).click();
+  await expect.poll(lookUps).toBe(reads + 1);
+  const arjun = await server.signIn('arjun');
+  await store('auth-token', arjun);
   await expect(page.getByRole('dialog', { name: 'Loading' })).toBeVisible();
   await expect(page.getByText('School Bus 1', { exact: true })).toBeHidden();
   await expect(page.getByText('Taxi Neem', { exact: true })).toBeVisible();
   await expect(admin).toBeHidden();
+  const writers = (await server.requests('PUT', PROFILE)).map(({ headers }) => headers);
+  expect(writers.filter((headers) => headers['auth-token'] === arjun)).toEqual([]);
 
   // Back to the page as it was left, which another one has taken the place of meanwhile.
   await page.evaluate(
@@ -160,7 +171,7 @@ test('a page that Back brings without its session is empty and starts anew, each
   await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
 });
 
-test('a page that Back brings is covered until the server knows its session', async ({
+test('a page that Back brings is covered until the server knows its session, however long', async ({
   page,
   server,
   signIn,
@@ -168,14 +179,20 @@ test('a page that Back brings is covered until the server knows its session', as
   await signIn('meera');
   await page.goto('/#/app/vehicles');
   await expect(page.getByText('School Bus 1', { exact: true })).toBeVisible();
+  const search = page.getByRole('searchbox');
+  await search.fill('bus');
   const comeBack = () =>
     page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
-  await server.answer({ path: '/api/prod/users/profile', held: true });
+  await server.answer({ path: PROFILE, status: 500 });
+  const lookUps = async () => (await server.requests('GET', PROFILE)).length;
+  const before = await lookUps();
   await comeBack();
   const cover = page.getByRole('dialog', { name: 'Loading' });
+  await expect.poll(lookUps).toBeGreaterThan(before + 2);
   await expect(cover).toBeVisible();
   await server.answerNormally();
   await expect(cover).toBeHidden();
+  await expect(search).toHaveValue('bus');
   await server.endSessions();
   await comeBack();
   await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
@@ -212,6 +229,23 @@ test('shows the own session where a second window has ended the act-as session',
   await expect(page).toHaveURL(/#\/app\/dashboard$/);
   await expect(page.getByRole('button', { name: 'Admin' })).toBeVisible();
 });
+
+for (const { cut, shown } of [
+  { cut: '#/app', shown: '#/app/vehicles' },
+  { cut: '#/0/app', shown: '#/app/dashboard' },
+  { cut: '#/2/app', shown: '#/2/app/vehicles' },
+]) {
+  test(`a cut address, ${cut}, leads to ${shown}`, async ({ page, server, signIn }) => {
+    await signIn('meera');
+    await page.goto('/#/nosession');
+    const token = await server.signIn('arjun');
+    await page.evaluate((value) => localStorage.setItem('acting_2', value), token);
+    await page.goto('about:blank');
+    await page.goto(`/${cut}`);
+    await expect(page.getByRole('heading', { name: /My Vehicles|Home/ })).toBeAttached();
+    expect(new URL(page.url()).hash).toBe(shown);
+  });
+}
 
 test('leaves a signed-out window on a page that is open to all', async ({ page, server }) => {
   // Once it is answered, the second page leads on to the sign-in screen itself.

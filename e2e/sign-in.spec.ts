@@ -178,13 +178,21 @@ test('signs a parent in with a one-time password', async ({ page, server }) => {
   await expect(refusal).toBeHidden({ timeout: 3000 });
 });
 
-test('ends the act-as sessions of the last user', async ({ page }) => {
-  await page.addInitScript(() => {
+test('ends the act-as sessions of the last user, who may still be signed in elsewhere', async ({
+  page,
+}) => {
+  const actAs = () => {
     for (const slot of [0, 1, 3]) localStorage.setItem(`acting_${slot}`, 'token');
-  });
+  };
+  await page.addInitScript(actAs);
   await page.goto('/');
-  await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
+  await page.getByRole('button', { name: 'Log In' }).click();
   expect(await storedKeys(page)).toEqual([]);
+  await page.evaluate(actAs);
+  await fillIn(page, 'UserName', 'arjun', 'fleet-demo');
+  await page.getByLabel('Password').press('Enter');
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+  expect(await storedKeys(page)).toEqual(['auth-token']);
 });
 
 test('opens a mailed link in a fresh browser, once', async ({ page, server }) => {

@@ -27,6 +27,8 @@ function frame(guard: Guard): Routes {
       component: ApplicationLayoutComponent,
       providers: [WidgetResolverService, { provide: WIDGETS, useValue: SHARED_COMPONENT_BUS }],
       children: [
+        // An address that was cut.
+        { path: '', pathMatch: 'full', redirectTo: 'vehicles' },
         { path: ':viewKey', component: ViewManagerComponent, canActivate: [guard] },
         { path: ':viewKey/:data', component: ViewManagerComponent, canActivate: [guard] },
       ],

@@ -1,11 +1,6 @@
 export { ActAsService } from './act-as.service';
 export { CookieHelperService, SESSION_KEY, isToken, slotKey } from './cookie-helper.service';
-export {
-  ReqInterceptorService,
-  isOwnServer,
-  tokenSentWith,
-  type SentToken,
-} from './req-interceptor.service';
+export { ReqInterceptorService, isOwnServer, tokenSentWith } from './req-interceptor.service';
 export { askServerTime, knowsServerTime, learnServerTime, serverNow } from './server-time';
 export { ActAsAuthorizerGuard, AppGuard, LoginGuard } from './session-guards';
 export { ViewTable } from './view-table';
@@ -39,7 +34,7 @@ export { PageLayers } from './page-layers';
 export { askBeforeStart, hasChanges, startAnew, watchChanges } from './start-anew';
 export { RecordMessages, type ListPlace } from './record-messages';
 export { ignoreSecondPress } from './second-press';
-export { SignedInSession } from './signed-in-session';
+export { SignedInSession, type StoredToken } from './signed-in-session';
 export { pageEnds, startNextPage } from './next-page';
 export { TenantHelperService, holdsPolicy, signInRoute, tenantFile } from './tenant-helper.service';
 export { UserProfileService } from './user-profile.service';

@@ -8,20 +8,13 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, tap } from 'rxjs';
 
 import { environment } from '../../environments/environment';
-import { CookieHelperService, SESSION_KEY, slotKey } from './cookie-helper.service';
-import { SignedInSession } from './signed-in-session';
-import { windowSlot } from './window-slot';
+import { SESSION_KEY } from './cookie-helper.service';
+import { SignedInSession, type StoredToken } from './signed-in-session';
 
-/** A token and the key under which it was stored when a request took it along. */
-export interface SentToken {
-  key: string;
-  value: string;
-}
-
-const sentTokens = new WeakMap<object, SentToken>();
+const sentTokens = new WeakMap<object, StoredToken>();
 
 /** The token that a failed request carried; none if it didn't go to a server of ours. */
-export function tokenSentWith(failure: object): SentToken | undefined {
+export function tokenSentWith(failure: object): StoredToken | undefined {
   return sentTokens.get(failure);
 }
 
@@ -36,11 +29,10 @@ export function isOwnServer(url: string): boolean {
  */
 @Injectable({ providedIn: 'root' })
 export class ReqInterceptorService {
-  private readonly store = inject(CookieHelperService);
   private readonly session = inject(SignedInSession);
 
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
-    const token = this.currentToken();
+    const { token } = this.session;
     const setHeaders: Record<string, string> = { [SESSION_KEY]: token.value };
     if (environment.build === 'app') setHeaders['appId'] = environment.appId;
 
@@ -57,16 +49,6 @@ export class ReqInterceptorService {
   }
 
   getCookie(): string {
-    return this.currentToken().value;
-  }
-
-  private currentToken(): SentToken {
-    const slot = windowSlot();
-    if (slot !== null) {
-      const key = slotKey(slot);
-      const value = this.store.fetch(key);
-      if (value) return { key, value };
-    }
-    return { key: SESSION_KEY, value: this.store.fetch(SESSION_KEY) };
+    return this.session.token.value;
   }
 }

@@ -14,7 +14,7 @@ import { type Form, FormBuilderService } from '../../core/formbuilder';
 import type { TenantBootstrap } from '../../entity';
 import { ApplicationBackendService } from '../../modules/backend/services';
 import { FieldComponent, submission } from '../../modules/ui-components';
-import { ActAsService, tenantFile } from '../../utils';
+import { tenantFile } from '../../utils';
 import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component';
 import { SessionStartService } from '../sign-in-page/session-start.service';
 
@@ -47,7 +47,6 @@ export class SchoolOtpComponent {
   constructor() {
     // The form that had the focus is gone.
     afterNextRender(() => this.field().nativeElement.focus());
-    inject(ActAsService).endAllSessions();
   }
 
   protected submitOtp(): void {

@@ -1,10 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 
-import { CookieHelperService, NotificationUtilService, SESSION_KEY, isToken } from '../../utils';
+import {
+  ActAsService,
+  CookieHelperService,
+  NotificationUtilService,
+  SESSION_KEY,
+  isToken,
+} from '../../utils';
 
 @Injectable({ providedIn: 'root' })
 export class SessionStartService {
+  private readonly actAs = inject(ActAsService);
   private readonly store = inject(CookieHelperService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly router = inject(Router);
@@ -15,6 +22,8 @@ export class SessionStartService {
       this.toasts.uiError({ summary: 'Error', detail: 'Server Error' });
       return;
     }
+    // At another window the last user may still be signed in.
+    this.actAs.endAllSessions();
     try {
       this.store.setToken(SESSION_KEY, answer);
     } catch {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, filter, map } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, map, of, throwError } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import type {
@@ -16,9 +16,9 @@ import type {
   TenantBootstrap,
   UserProfile,
 } from '../../../entity';
-import { isToken } from '../../../utils';
+import { SESSION_KEY, isToken } from '../../../utils';
 import { BaseHttpService } from './base-http.service';
-import { type PlainAnswer, extractData, requireSuccess } from './envelope';
+import { type PlainAnswer, extractData, parse, requireSuccess } from './envelope';
 import { catchPlainError, catchSignInError } from './failures';
 import { fill } from './fill';
 import { asKind } from './patience';
@@ -108,6 +108,18 @@ export class ApplicationBackendService extends BaseHttpService {
 
   fetchUserProfile(): Observable<UserProfile> {
     return this.send<UserProfile | null>('GET', this.USER_PROFILE).pipe(requireAnswer);
+  }
+
+  /** Whose session a token stands for, whatever this window shows; nobody's if it is refused. */
+  fetchUserOf(token: string): Observable<UserProfile | undefined> {
+    const headers = { [SESSION_KEY]: token };
+    return this.plainHttp.get<ServiceResponse<UserProfile>>(this.USER_PROFILE, { headers }).pipe(
+      map((reply) => parse(reply)),
+      catchError((failure) => {
+        const code = Number(failure.status ?? failure.name);
+        return code >= 400 && code < 500 ? of(undefined) : throwError(() => failure);
+      }),
+    );
   }
 
   /** What the user's group may do. The list may hold further keys. */

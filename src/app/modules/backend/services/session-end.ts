@@ -1,4 +1,4 @@
-import { CookieHelperService, SESSION_KEY, type SentToken, startNextPage } from '../../../utils';
+import { CookieHelperService, SESSION_KEY, type StoredToken, startNextPage } from '../../../utils';
 
 const store = new CookieHelperService();
 
@@ -13,7 +13,7 @@ const NOTICE = 'session-timed-out';
  * it is over, any other finds the way to the sign-in screen. A token that was removed or replaced
  * since ends nothing.
  */
-export function terminateSession(refused: SentToken = mainSession()): void {
+export function terminateSession(refused: StoredToken = mainSession()): void {
   if (store.fetch(refused.key) !== refused.value) return;
   try {
     store.remove(refused.key);
@@ -44,6 +44,6 @@ export function leaveNotice(): void {
   }
 }
 
-function mainSession(): SentToken {
+function mainSession(): StoredToken {
   return { key: SESSION_KEY, value: store.fetch(SESSION_KEY) };
 }

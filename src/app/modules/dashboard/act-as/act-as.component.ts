@@ -2,8 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map, tap } from 'rxjs';
 
-import { environment } from '../../../../environments/environment';
-import type { ServiceResponse, UserProfile } from '../../../entity';
+import type { UserProfile } from '../../../entity';
 import {
   ActAsService,
   CookieHelperService,
@@ -11,7 +10,7 @@ import {
   SESSION_KEY,
   nameOf,
 } from '../../../utils';
-import { ApplicationBackendService, PlainHttpClient } from '../../backend/services';
+import { ApplicationBackendService } from '../../backend/services';
 import { ownProfile, ownUsers } from '../../common';
 import {
   BusyButtonComponent,
@@ -93,14 +92,11 @@ export class ActAsComponent {
 
   private fetchRootUser(): void {
     const token = inject(CookieHelperService).fetch(SESSION_KEY);
-    const address = `${environment.apiBaseUrl}users/profile?preSignedUrl=false`;
-    inject(PlainHttpClient)
-      .get<ServiceResponse<UserProfile>>(address, { headers: { 'auth-token': token } })
+    this.backend
+      .fetchUserOf(token)
       .pipe(takeUntilDestroyed())
       .subscribe({
-        next: (answer) => {
-          if (Number(answer?.code) === 200) this.rootUser.set(answer.data ?? undefined);
-        },
+        next: (user) => this.rootUser.set(user),
         // The name is an addition; without it the strip tells whom the window acts for.
         error: () => undefined,
       });
