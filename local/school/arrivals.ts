@@ -42,16 +42,11 @@ export const arrivalOperations: Domain = ({ api }) => {
 /** The stops of a shift in the order in which its bus comes to them. */
 export function timetableOf({ stops, schedules }: RouteRow, shift: string) {
   const schedule = schedules.find((candidate) => shiftKey(candidate.shift) === shiftKey(shift));
-  const timed = stops
+  return stops
     .map((stop, index) => ({ ...stop, stoppageTime: schedule?.rows[index]?.stoppageTime ?? '' }))
     .filter(({ stoppageTime }) => stoppageTime)
     .sort((a, b) => a.stoppageTime.localeCompare(b.stoppageTime));
-  // A night shift comes to its last stops after midnight.
-  const first = timed.findIndex((stop, i) => hourOf(stop) - hourOf(timed[i - 1] ?? stop) > 12);
-  return first < 0 ? timed : [...timed.slice(first), ...timed.slice(0, first)];
 }
-
-const hourOf = ({ stoppageTime }: { stoppageTime: string }) => parseInt(stoppageTime);
 
 /** The runs on a route on the day of this time, as far as its buses are mapped to it. */
 export function runsOf({ routeId, vehicleIds }: RouteRow, time: number): BusRun[] {

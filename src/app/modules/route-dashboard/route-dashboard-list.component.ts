@@ -11,7 +11,7 @@ import {
   StepsComponent,
   latest,
 } from '../ui-components';
-import { stopArrivals } from './stop-arrivals';
+import { stopArrival } from './stop-arrivals';
 
 const REFRESH_MS = 2 * 60_000;
 
@@ -56,7 +56,9 @@ export class RouteDashboardListComponent implements OnInit {
               routeId,
               {
                 stateData,
-                data: stopArrivals(stoppageTimeModelList ?? [], routeName, this.fromDate()),
+                data: (stoppageTimeModelList ?? []).map((stop) =>
+                  stopArrival(stop, routeName, this.fromDate()),
+                ),
               },
             ],
           );
