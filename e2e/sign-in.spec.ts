@@ -133,7 +133,7 @@ test('asks for a new password when the old one has run out', async ({ page }) =>
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();
   await fillIn(page, 'UserName', 'nisha', 'first-day');
-  await page.getByLabel('Password').press('Enter');
+  await page.getByRole('button', { name: 'Log In' }).last().click();
 
   const dialog = page.getByRole('dialog', { name: 'Reset Password' });
   await expect(dialog.getByLabel('User ID')).toHaveValue('nisha');
@@ -151,8 +151,9 @@ test('asks for a new password when the old one has run out', async ({ page }) =>
   await expect(dialog).toBeHidden();
   expect(await storedKeys(page)).toEqual([]);
 
-  await page.getByLabel('Password').fill('second-day');
-  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByLabel('Password')).toBeFocused();
+  await page.keyboard.type('second-day');
+  await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
 });
 

@@ -45,6 +45,7 @@ export class ChangeOldPasswordComponent implements OnInit {
   /** The user id as the refused sign-in sent it. */
   readonly userId = input.required<string>();
   readonly resetUsing = input.required<PasswordReset['resetUsing']>();
+  readonly changed = output<void>();
   readonly onClose = output<void>();
 
   protected readonly form = inject(FormBuilderService).build(chpass);
@@ -74,7 +75,9 @@ export class ChangeOldPasswordComponent implements OnInit {
     });
     this.sending.submit(request, (_, isShown) => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Password changed successfully' });
-      if (isShown) this.closeModal();
+      if (!isShown) return;
+      this.changed.emit();
+      this.closeModal();
     });
   }
 

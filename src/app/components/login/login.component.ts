@@ -2,9 +2,11 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  type ElementRef,
   ErrorHandler,
   inject,
   signal,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
@@ -57,6 +59,7 @@ export class LoginComponent {
   ];
 
   protected readonly login = inject(FormBuilderService).build(LOGIN_FORM);
+  private readonly password = viewChild.required<ElementRef<HTMLElement>>('password');
   protected readonly tenant = signal<Tenant | null>(null);
   protected readonly showLoginDiv = signal(false);
   protected readonly loginUsing = signal<LoginMode>('mobile');
@@ -126,6 +129,8 @@ export class LoginComponent {
       if (answer !== 406) return this.session.begin(answer);
       // The password was right, whatever the last answer said.
       this.toasts.settle();
+      // There the user goes on when the dialog has closed.
+      this.password().nativeElement.focus();
       this.changePassword.set({ userId: credentials.userId, resetUsing });
     });
   }
