@@ -20,7 +20,7 @@ import {
   RouterLink,
   RouterLinkActive,
 } from '@angular/router';
-import { type Observable, tap } from 'rxjs';
+import { type Observable, catchError, of, tap } from 'rxjs';
 
 import type { UserProfile } from '../../../entity';
 import {
@@ -85,10 +85,11 @@ export class ToolbarComponent {
 
   protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
   protected readonly profile = signal(PLACEHOLDER);
-  private readonly count = latest(() => this.alerts.fetchNotificationsCount());
-  protected readonly countText = computed(() =>
-    this.count.state() === 'failed' ? '?' : this.count.value()?.totalRecords,
+  private readonly count = latest(() =>
+    // A number beside a menu entry is worth no message.
+    this.alerts.fetchNotificationsCount().pipe(catchError(() => of({ totalRecords: '?' }))),
   );
+  protected readonly countText = computed(() => this.count.value()?.totalRecords);
   protected readonly isProfile = signal(false);
   /** The panel can't be closed by its button: the user has to enter a name first. */
   protected readonly isClosedProfile = signal(false);
@@ -114,7 +115,7 @@ export class ToolbarComponent {
       if (event instanceof NavigationStart || event instanceof NavigationSkipped) this.fold();
       // The browser's Back: the view it leads to would come unseen, under the panel.
       if (event instanceof NavigationStart && !this.isClosedProfile()) this.isProfile.set(false);
-      if (event instanceof NavigationEnd && this.count.state() === 'failed') this.count.retry();
+      if (event instanceof NavigationEnd) this.count.refresh();
     });
     const layout = inject(ApplicationLayoutService);
     afterNextRender(() => layout.setToolbarHeight(this.bar().nativeElement.offsetHeight));
