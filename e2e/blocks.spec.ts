@@ -20,13 +20,14 @@ test('exports all 10,000 rows: figures add up, texts stay texts', async ({ page 
   expect(csv).toHaveLength(10_001);
   expect(csv[0].join()).toBe(headers);
   expect(csv[9]).toEqual(['9', markup, 'Station', 'Depot', '----', '29.7', '64', '']);
-  expect(csv[3][1]).toBe("'=1+1");
+  // Wherever a program may cut it, none of it is a formula.
+  expect(csv[3][1]).toBe(" '=1+1;'=2+2 =3+3");
 
   const [{ data: sheet }] = await readXlsxFile((await save(report, 'Excel')).file);
   expect(sheet).toHaveLength(10_001);
   expect(sheet[0].join()).toBe(headers);
   expect(sheet[9]).toEqual([9, markup, 'Station', 'Depot', '----', 29.7, 64, null]);
-  expect(sheet[3][1]).toBe('=1+1');
+  expect(sheet[3][1]).toBe('=1+1;=2+2\n=3+3');
   const kilometres = sheet.slice(1).map((row) => row[5] as number);
   expect(Math.max(...kilometres)).toBe(8999);
   expect(kilometres.every((km) => typeof km === 'number')).toBe(true);

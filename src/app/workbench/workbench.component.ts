@@ -43,7 +43,7 @@ interface Trip {
 const VEHICLES = [
   'School bus 4',
   'Dr. Lakshminarayanan Venkataraghavan’s second delivery truck, north depot',
-  '=1+1',
+  '\0=1+1;=2+2\n=3+3',
   '<img src=x onerror=alert(1)>',
   'Car 11',
 ];

@@ -29,14 +29,18 @@ export interface TableFile extends TableHead {
   isWanted(): boolean;
 }
 
-/** What a spreadsheet takes for a formula. A negative number is none, nor are the dashes of "----". */
-const FORMULA = /^(?!-?\d+([.,]\d+)?$|-+$)[=+\-@\t\r]/;
+/**
+ * Where a spreadsheet would begin a formula, also if it cuts at semicolons. A negative number is
+ * none, nor are the dashes of "----".
+ */
+const FORMULA = /(?<=^|;)[\s"]*(?=[=+\-@])(?!-?\d+([.,]\d+)?$|-+$)/g;
+/** Some programs begin a new row or cell at them, whatever stands in quotes. */
+const CONTROLS = /[\p{Cc}\u2028\u2029]+/gu;
 
 export async function saveCsv(table: TableFile): Promise<void> {
   const { unparse } = (await import('papaparse')).default;
   const write = (lines: (string | number)[][]) =>
-    unparse(lines, {
-      escapeFormulae: FORMULA,
+    unparse(lines.map(harmless), {
       // What stands in quotes is a text, however much it looks like a number.
       quotes: (value) => typeof value === 'string' && value !== '',
     });
@@ -79,12 +83,16 @@ export async function saveExcel(table: TableFile): Promise<void> {
  */
 export async function copyTable({ part, headers, lots }: TableFile): Promise<void> {
   const rows = [...lots].flat().map(plain);
-  const lines = [...(part ? [[part]] : []), headers, ...rows].map((line) =>
-    line.map((cell) => (typeof cell === 'string' && FORMULA.test(cell) ? `'${cell}` : cell)),
-  );
-  const text = lines.map((line) => line.map((cell) => `${cell}`.replace(/\s+/g, ' ')).join('\t'));
+  const lines = [...(part ? [[part]] : []), headers, ...rows].map(harmless);
+  const text = lines.map((line) => line.join('\t'));
   const html = lines.map((line) => `<tr>${line.map(htmlCell).join('')}</tr>`);
   copyText(text.join('\n'), `<table>${html.join('')}</table>`);
+}
+
+function harmless(line: (string | number)[]): (string | number)[] {
+  return line.map((cell) =>
+    typeof cell === 'string' ? cell.replace(CONTROLS, ' ').replace(FORMULA, "$&'") : cell,
+  );
 }
 
 /** Figures without the commas and units of the screen, with as many decimals. */
