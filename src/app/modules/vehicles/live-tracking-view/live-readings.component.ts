@@ -3,12 +3,12 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 
 import type { VehicleRecord } from '../../../entity';
 import { timeNow } from '../../../utils';
-import { listStatus, movingStatus } from '../../tracker/vehicle-state';
+import { movingStatus } from '../../tracker/vehicle-state';
 import { KontsToKmphPipe } from '../../ui-components/pipes/konts-to-kmph.pipe';
 import { TimeAgoDirective } from '../../ui-components/directives/time-ago.directive';
 import { addressLookup } from '../address-lookup';
 import { VehicleBatteryPipe } from '../pipes/vehicle-battery.pipe';
-import { reading } from '../readings';
+import { isSpeedOld, reading } from '../readings';
 import { STATUS_LOOKS } from '../status-looks';
 
 /** The instruments of a vehicle that is followed live. */
@@ -24,15 +24,11 @@ export class LiveReadingsComponent {
 
   protected readonly last = computed(() => this.vehicle().ll);
   /** As the picture on the map has it. */
-  private readonly status = computed(() => movingStatus(reading(this.last()?.speedKPH)));
-  protected readonly look = computed(() => STATUS_LOOKS[this.status()]);
-  private readonly now = timeNow();
-  /** A vehicle that fell silent on its way may stand by now. */
-  protected readonly isOld = computed(
-    () =>
-      this.status() !== 'stopped' &&
-      ['stopped', 'no-data'].includes(listStatus(this.last(), this.now())),
+  protected readonly look = computed(
+    () => STATUS_LOOKS[movingStatus(reading(this.last()?.speedKPH))],
   );
+  private readonly now = timeNow();
+  protected readonly isOld = computed(() => isSpeedOld(this.last(), this.now()));
   /** Devices that are wired to the engine. */
   protected readonly isTeltonika = computed(() => this.last()?.protocol === 'teltonika');
   protected readonly hasVoltage = computed(

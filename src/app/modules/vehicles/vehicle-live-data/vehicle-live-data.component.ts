@@ -1,10 +1,10 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
 import type { Id, LastLocation } from '../../../entity';
 import { KontsToKmphPipe } from '../../ui-components/pipes/konts-to-kmph.pipe';
 import { addressLookup } from '../address-lookup';
-import { reading } from '../readings';
+import { isSpeedOld, reading } from '../readings';
 
 /** The readings of a vehicle's last position, and on request its address. */
 @Component({
@@ -22,6 +22,7 @@ export class VehicleLiveDataComponent {
 
   protected readonly lookup = addressLookup();
   protected readonly reading = reading;
+  protected readonly isOld = computed(() => isSpeedOld(this.ll()));
 
   protected resolveAddress(): void {
     this.lookup.ask(this.ll());
