@@ -114,7 +114,17 @@ it('filters, searches and refreshes by itself, always with the newest answer', a
   const { urlWithParams } = answer({ code: 405 }, 'vehicles?');
   expect(urlWithParams).toMatch(/\?p=0&ps=100&st=bus%20%26%20co$/);
   await screen.whenStable();
-  expect(text()).toContain("You don't have added any vehicles click here to add one");
+  expect(text()).toContain('No vehicle found');
+});
+
+it.each<{ role: RoleKey; prompt: string }>([
+  { role: 'ADD_VEHICLE', prompt: "You don't have added any vehicles click here to add one" },
+  { role: 'EDIT_VEHICLE', prompt: 'There are no vehicles yet.' },
+])('says "$prompt" to who has $role', async ({ role, prompt }) => {
+  open(role);
+  fences();
+  await list();
+  expect(text()).toContain(prompt);
 });
 
 it('turns to the second page of more than a hundred vehicles', async () => {
