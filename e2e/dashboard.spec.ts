@@ -54,7 +54,7 @@ test('many clients stand on pages; their sum is that of all', async ({ page, ser
   await expect(rows.last()).toContainText('₹ 600');
 });
 
-test('shows zeros for what could not be read, and looks again after two minutes', async ({
+test('shows no figures that nobody knows, and looks again after two minutes', async ({
   page,
   server,
   signIn,
@@ -62,14 +62,17 @@ test('shows zeros for what could not be read, and looks again after two minutes'
   await server.answer({ path: STATUS, data: { start: 4, idle: null } });
   await server.answer({ path: STATUS, times: 1, status: 500 });
   await server.answer({ path: BILLING, code: 405 });
+  await server.answer({ path: BILLING, times: 1, data: [{ earning: [] }] });
   await page.clock.install();
   await signIn('meera');
   await page.goto('/#/app/dashboard');
-  await expect(page.getByText('The chart contains no data')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Running' })).toContainText('0');
+  await expect(page.getByText('The vehicles could not be counted.')).toBeVisible();
+  await expect(page.getByText('The chart contains no data')).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Running' })).toBeHidden();
+  await expect(page.getByText('Profit*')).toBeHidden();
+  await page.getByRole('button', { name: 'Try again' }).last().click();
   await expect(page.getByRole('img', { name: 'Bad' })).toBeVisible();
   await page.clock.runFor(121_000);
-  await expect(page.getByText('The chart contains no data')).toBeHidden();
   await expect(page.getByRole('button', { name: 'Running' })).toContainText('4');
   await expect(page.getByRole('button', { name: 'Idle' })).toContainText('0');
   await page.clock.runFor(300_000);

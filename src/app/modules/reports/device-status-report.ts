@@ -69,6 +69,8 @@ const LINES: [label: string, text: (log: DeviceLogRecord) => unknown][] = [
             }}</textarea>
           </label>
         </div>
+      } @else if (log.isUnanswered()) {
+        <vk-load-state failed="The device could not be loaded." [of]="log" />
       } @else {
         <h2 class="report-note">No Data available</h2>
       }

@@ -62,7 +62,8 @@ it.each([
   { reply: { code: 405 }, shown: 'No Data available', toasts: 0 },
   { reply: { code: 200, data: null }, shown: 'No Data available', toasts: 0 },
   { reply: { code: 200, data: {} }, shown: 'S No.', toasts: 0 },
-  { reply: 502, shown: 'No Data available', toasts: 1 },
+  { reply: { code: 200, data: [{ address: 'Depot' }] }, shown: 'could not be', toasts: 1 },
+  { reply: 502, shown: 'could not be loaded', toasts: 1 },
 ])('shows "$shown" after $reply', async ({ reply, shown, toasts }) => {
   const { fixture, reported, text } = await openReport();
   await enter(fixture, 'Vehicle', '12');

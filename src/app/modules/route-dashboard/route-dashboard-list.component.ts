@@ -23,8 +23,8 @@ const REFRESH_MS = 2 * 60_000;
     @if (stoppageMap.value(); as routes) {
       <vk-old-notice [of]="stoppageMap" />
       <vk-steps [resultList]="routes" />
-    } @else if (stoppageMap.state() === 'loading') {
-      <vk-load-state [of]="stoppageMap" />
+    } @else if (stoppageMap.isUnanswered()) {
+      <vk-load-state failed="The arrivals could not be loaded." [of]="stoppageMap" />
     } @else {
       <h2 class="report-note">No Data available</h2>
     }

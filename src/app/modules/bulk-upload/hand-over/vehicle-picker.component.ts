@@ -119,8 +119,7 @@ export class VehiclePickerComponent {
   /** Stays until the next look-up. */
   protected readonly noVehicleAdded = linkedSignal<LoadState, boolean>({
     source: this.vehicles.state,
-    computation: (state, last) =>
-      state === 'idle' ? !!last?.value : state === 'empty' || state === 'failed',
+    computation: (state, last) => (state === 'idle' ? !!last?.value : state === 'empty'),
   });
   protected readonly isLocked = computed(() => this.vehicles.state() !== 'idle');
   protected readonly isSubmitting = this.sending.isSubmitting;

@@ -1,17 +1,15 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ErrorHandler,
-  computed,
-  inject,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, defaultIfEmpty, of, switchMap, take, timer } from 'rxjs';
+import { timer } from 'rxjs';
 
 import type { LiveStatusCounts } from '../../../entity';
 import { DashboardManagerService } from '../../backend/services';
-import { ShowAuthedDirective } from '../../ui-components';
+import {
+  LoadStateComponent,
+  OldNoticeComponent,
+  ShowAuthedDirective,
+  latest,
+} from '../../ui-components';
 import { ActAsComponent } from '../act-as/act-as.component';
 import { orZeros } from '../or-zeros';
 import { LiveStatusCardsComponent } from './live-status-cards.component';
@@ -27,6 +25,8 @@ const SECOND_LOOK_MS = 120_000;
     ActAsComponent,
     LiveStatusCardsComponent,
     LiveStatusChartComponent,
+    LoadStateComponent,
+    OldNoticeComponent,
     ShowAuthedDirective,
   ],
   templateUrl: './live-status-dashboard.component.html',
@@ -34,30 +34,16 @@ const SECOND_LOOK_MS = 120_000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LiveStatusDashboardComponent {
-  protected readonly data = signal(NONE);
-  protected readonly isLoading = signal(true);
+  private readonly client = inject(DashboardManagerService);
+
+  protected readonly counts = latest(() => this.client.fetchLiveStatus());
+  protected readonly data = computed(() => orZeros(NONE, this.counts.value()));
   protected readonly noChart = computed(() => !Object.values(this.data()).some(Boolean));
 
   constructor() {
-    const client = inject(DashboardManagerService);
-    const errorHandler = inject(ErrorHandler);
-    timer(0, SECOND_LOOK_MS)
-      .pipe(
-        take(2),
-        switchMap(() =>
-          client.fetchLiveStatus().pipe(
-            catchError((error) => {
-              errorHandler.handleError(error);
-              return of(null);
-            }),
-            defaultIfEmpty(null),
-          ),
-        ),
-        takeUntilDestroyed(),
-      )
-      .subscribe((counts) => {
-        if (counts) this.data.set(orZeros(NONE, counts));
-        this.isLoading.set(false);
-      });
+    this.counts.ask();
+    timer(SECOND_LOOK_MS)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.counts.refresh());
   }
 }

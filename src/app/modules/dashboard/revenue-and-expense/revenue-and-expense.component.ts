@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 
 import type { BillingEarning, BillingExpense, NumberText } from '../../../entity';
-import { nameOf } from '../../../utils';
+import { UserService, nameOf } from '../../../utils';
 import { DashboardManagerService } from '../../backend/services';
 import {
+  LoadStateComponent,
   PagerComponent,
   ShowAuthedDirective,
   cellOf,
@@ -24,7 +25,7 @@ const NO_EXPENSE: BillingExpense = {
 /** What this month is expected to cost and to earn. */
 @Component({
   selector: 'vk-revenue-and-expense',
-  imports: [PagerComponent, ShowAuthedDirective],
+  imports: [LoadStateComponent, PagerComponent, ShowAuthedDirective],
   templateUrl: './revenue-and-expense.component.html',
   styleUrl: './revenue-and-expense.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,6 +50,12 @@ export class RevenueAndExpenseComponent {
       bill: sum('bill'),
     };
   });
+
+  private readonly roles = inject(UserService).getRoles;
+  /** Others see nothing here. */
+  protected readonly isAllowed = computed(
+    () => !!this.roles()?.some((role) => role.startsWith('BILLING_EXPECTED')),
+  );
 
   constructor() {
     this.summary.ask();

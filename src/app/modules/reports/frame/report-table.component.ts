@@ -50,8 +50,8 @@ import type { ReportList } from './report-list';
           [ngTemplateOutletContext]="{ $implicit: page.records ?? [] }"
         />
       }
-    } @else if (rows.state() === 'loading') {
-      <vk-load-state [of]="rows" />
+    } @else if (rows.isUnanswered()) {
+      <vk-load-state failed="The report could not be loaded." [of]="rows" />
     } @else {
       <h2 class="report-note">{{ empty() }}</h2>
     }
@@ -62,7 +62,7 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
   readonly of = input.required<ReportList<Row, Filter>>();
   /** Begins the title of the print and the name of the files. */
   readonly name = input.required<string>();
-  /** Shows when there is nothing to report, and after a failure, which has its toast. */
+  /** Shows when there is nothing to report. */
   readonly empty = input('No data available');
   /** A line above the headers of the CSV and Excel files, which also names them. */
   readonly heading = input<string>();

@@ -2,18 +2,20 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 
 import type { PaginationRequest } from '../../../entity';
 import { VehicleManagerService } from '../../backend/services';
-import { ShowAuthedDirective, latest } from '../../ui-components';
+import { LoadStateComponent, ShowAuthedDirective, latest } from '../../ui-components';
 import { addVehicleButton } from '../add-vehicle-button';
 import { DashboardVehicleListItemComponent } from './dashboard-vehicle-list-item.component';
 
 /** The user's first vehicles as cards. */
 @Component({
   selector: 'vk-dashboard-vehicle-list',
-  imports: [DashboardVehicleListItemComponent, ShowAuthedDirective],
+  imports: [DashboardVehicleListItemComponent, LoadStateComponent, ShowAuthedDirective],
   template: `
     <div *appShowAuthed="'MY_VEHICLES'" class="list">
       @if (page.state() === 'loading') {
         Loading
+      } @else if (page.state() === 'failed') {
+        <vk-load-state failed="The vehicles could not be loaded." [of]="page" />
       } @else {
         <form class="input-group" (submit)="$event.preventDefault()">
           <input class="form-control" placeholder="Search" aria-label="Search" />

@@ -126,11 +126,12 @@ export class LiveTrackingViewComponent implements OnInit {
         next: (trip) => this.takeTrip(trip),
         error: ({ name }: EnvelopeError) => {
           // By this code the server says that there is none.
-          this.isTripFailed.set(name !== '405');
+          const isNone = name === '405';
+          this.isTripFailed.set(!isNone);
           this.follow.unsubscribeAll();
           this.mode.set('trip');
           this.drawTrip([]);
-          this.toasts.uiInfo({ summary: 'Alert', detail: 'No Trip Found' });
+          if (isNone) this.toasts.uiInfo({ summary: 'Alert', detail: 'No Trip Found' });
         },
       });
   }

@@ -8,13 +8,13 @@ import { StateDataResolverService } from '../../../utils/view-state';
 import { VehicleManagerService } from '../../backend/services';
 import { ToolbarUtil } from '../../common';
 import { GoogleMapComponent, Vehicle, trackerStatus } from '../../tracker';
-import { latest, timeText } from '../../ui-components';
+import { LoadStateComponent, latest, timeText } from '../../ui-components';
 import { reading } from '../readings';
 
 /** Where a single vehicle was last heard of. */
 @Component({
   selector: 'vk-vehicle-tracker',
-  imports: [DecimalPipe, GoogleMapComponent],
+  imports: [DecimalPipe, GoogleMapComponent, LoadStateComponent],
   templateUrl: './vehicle-tracker.component.html',
   styleUrl: './vehicle-tracker.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
