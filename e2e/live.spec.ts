@@ -88,7 +88,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   const [shared] = (await server.requests('POST', '/api/prod/devices')).slice(-1);
   expect(shared!.body).toMatchObject({ startDate: from.getTime() });
 
-  // A link that comes late never shows over the form of another vehicle.
+  // A link that comes late is told of, but never lies over the form of another vehicle.
   await server.answer({ path: '/api/prod/devices', method: 'POST', times: 1, held: true });
   const late = page.waitForResponse('**/share');
   await page.getByRole('button', { name: 'Generate Link' }).click();
@@ -99,6 +99,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
     .click();
   await server.answerNormally();
   await late;
+  await expect(page.getByText(`${name} (`).getByText(/http/)).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Share Location' })).toBeVisible();
   await expect(dialog).toBeHidden();
 });
@@ -305,9 +306,9 @@ test('a day without a trip, or a refused one, never replays another day', async 
   const failed = 'The trip could not be loaded.';
   for (const { text, ...answer } of [
     { text: none, data: { data: [], speed: 60 } },
-    { text: none, code: 405 },
     { text: failed, code: 500 },
     { text: failed, status: 502 },
+    { text: none, code: 405 },
   ]) {
     await live(page).getByRole('button', { name: 'Trip' }).click();
     await live(page).getByRole('button', { name: 'Play' }).click();

@@ -4,7 +4,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { map } from 'rxjs';
 
 import type { Id, VehicleRecord } from '../../../entity';
-import { copyText, today } from '../../../utils';
+import { NotificationUtilService, copyText, today } from '../../../utils';
 import {
   DeviceManagerService,
   VehicleManagerService,
@@ -34,6 +34,7 @@ export class ShareVehicleComponent {
   private readonly devices = inject(DeviceManagerService);
   private readonly vehicles = inject(VehicleManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly toasts = inject(NotificationUtilService);
   private readonly sending = submission();
 
   protected readonly minFromDate = today();
@@ -67,8 +68,9 @@ export class ShareVehicleComponent {
         : refused('There is no device attached to this vehicle'),
     );
     this.sending.submit(request, ({ link, name }, isShown) => {
-      // Later it would lie over the form of another vehicle.
-      if (isShown) this.showLink(link, name);
+      if (isShown) return this.showLink(link, name);
+      // A dialog would lie over what the user does by now.
+      this.toasts.uiSuccess({ summary: 'Share your vehicle', detail: `${name}: ${link}` });
     });
   }
 
