@@ -61,7 +61,11 @@ test('registers a user, who signs in and takes a new password; a taken name keep
   await profile.getByLabel('Confirm Password').fill('night-bus-9');
   await profile.getByRole('button', { name: 'Update', exact: true }).click();
   await expect(other.getByText('Password Updated')).toBeVisible();
-  await profile.getByRole('button', { name: 'Close' }).first().click();
+  // Nothing is left that could get lost.
+  await profile.getByRole('button', { name: 'My Profile' }).click();
+  await profile.getByLabel('Name', { exact: true }).fill('Asha V.');
+  await profile.getByRole('button', { name: 'Update', exact: true }).click();
+  await expect(profile).toBeHidden();
   await other.getByRole('button', { name: 'Logout' }).click();
   await other.getByRole('button', { name: 'Yes' }).click();
   await enter('night-bus-9');

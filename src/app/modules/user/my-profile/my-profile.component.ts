@@ -122,8 +122,9 @@ export class MyProfileComponent {
   protected onSubmitpass(): void {
     if (this.updatePasswordForm.invalid) return;
     const { newPassword: password, confirmPassword } = this.updatePasswordForm.getRawValue();
-    this.sending.submit(this.client.updateUserPassword({ password, confirmPassword }), () =>
-      this.toasts.uiSuccess({ summary: 'Success', detail: 'Password Updated' }),
-    );
+    this.sending.submit(this.client.updateUserPassword({ password, confirmPassword }), () => {
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'Password Updated' });
+      this.updatePasswordForm.markAsPristine();
+    });
   }
 }
