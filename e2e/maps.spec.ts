@@ -33,7 +33,10 @@ async function open(page: Page, size = 'width: 800px; height: 600px'): Promise<v
 }
 
 test('the embedded platform does what screens rely on', async ({ page }) => {
-  await page.goto('/#/maps-check');
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();
+  // Typed into the open window.
+  await page.evaluate(() => (location.hash = '#/maps-check'));
   await expect(page.getByRole('status')).toHaveText('Built-in maps, as no key is set: all is well');
 });
 
