@@ -35,7 +35,7 @@ it.each([
       ...toast(
         'error',
         'ERROR',
-        'A part of the application could not be loaded. Check your connection, then try again.',
+        'A part of the application could not be loaded. Please try again.',
       ),
       retry: expect.any(Function),
     },

@@ -19,8 +19,8 @@ interface Failure {
 
 const LONGEST_MESSAGE = 300;
 
-const MISSING =
-  'A part of the application could not be loaded. Check your connection, then try again.';
+/** The other try tells whether it was the connection, or a newer version. */
+const MISSING = 'A part of the application could not be loaded. Please try again.';
 
 const FAULT = 'Something went wrong here. Please try again, or reload the page.';
 
