@@ -199,6 +199,10 @@ test('makes up for what could not be read at the start', async ({ page, signIn, 
   await expect(alerts).toContainText('?');
   await page.getByRole('link', { name: 'Home' }).click();
   await expect(alerts).toContainText('12');
+  // It grows while somebody looks elsewhere.
+  await server.answer({ path: count, code: 200, data: { totalRecords: 18 } });
+  await alerts.click();
+  await expect(alerts).toContainText('18');
 
   // The policies name the sign-in page.
   await server.answer({ path: '/iam/prod/tenant/application/policies', times: 1, status: 500 });
