@@ -69,6 +69,24 @@ test('a followed vehicle stays in the middle for 15 km, its way behind it', asyn
   await expect(name).toBeVisible();
 });
 
+test('a followed vehicle is on the map once its device sees a satellite', async ({ page }) => {
+  await page.goto('/#/workbench/maps');
+  await page.waitForFunction(() => 'bench' in window);
+  await page.evaluate(() => {
+    Object.assign(bench.vehicle.ll!, { latitude: '0.0', longitude: '0.0' });
+    bench.shown.set('live');
+  });
+  const map = page.getByRole('region', { name: 'Map' });
+  await expect(map).toHaveAttribute('data-view', /^23.*,5$/);
+  await expect(vehicles(page)).toHaveCount(0);
+  await page.evaluate(({ lat, lng }) => {
+    const place = { latitude: lat, longitude: lng, isAfterGap: true };
+    bench.mapManager.setCurrentLocation({ ...place, course: 90, speed: 0 });
+  }, HOME);
+  await expect(vehicles(page)).toHaveCount(1);
+  await expect(map).toHaveAttribute('data-view', /^28.42.*,16$/);
+});
+
 test('a trip shows where it was too fast, started and ended; the next one replaces it', async ({
   page,
 }) => {

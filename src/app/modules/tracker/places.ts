@@ -2,8 +2,9 @@ import { type LatLng, maps } from '../../../platform/maps';
 import type { GeoPoint } from '../../entity';
 import { toNumber } from '../../utils';
 
+/** A latitude of 0 is none: devices that see no satellite report it. */
 export const toLatLng = ({ latitude, longitude }: GeoPoint) => ({
-  lat: toNumber(latitude),
+  lat: toNumber(latitude) || NaN,
   lng: toNumber(longitude),
 });
 

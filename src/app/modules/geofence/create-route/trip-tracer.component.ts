@@ -4,9 +4,9 @@ import { tap } from 'rxjs';
 
 import { type GeoMap, Marker, type Polyline } from '../../../../platform/maps';
 import type { TripPoint, TripWindowRequest } from '../../../entity';
-import { NotificationUtilService, toNumber } from '../../../utils';
+import { NotificationUtilService } from '../../../utils';
 import { ReportsManagerService } from '../../backend/services';
-import { TRIP_START, arrowLine } from '../../tracker';
+import { TRIP_START, arrowLine, isPlace, toLatLng } from '../../tracker';
 import {
   DateWindowComponent,
   FieldComponent,
@@ -46,7 +46,9 @@ export class TripTracerComponent {
     ...timeWindow(),
   });
   protected readonly trip = latest((window: TripWindowRequest) =>
-    this.reports.fetchNearestdetails(window).pipe(tap(({ data }) => this.draw(data))),
+    this.reports
+      .fetchNearestdetails(window)
+      .pipe(tap(({ data }) => this.draw(data.filter((point) => isPlace(toLatLng(point)))))),
   );
   private trace: { setMap(map: GeoMap | null): void }[] = [];
 
@@ -71,10 +73,7 @@ export class TripTracerComponent {
 
   private traceOf(points: readonly TripPoint[]): (Polyline | Marker)[] {
     const map = this.map()!;
-    const path = points.map(({ latitude, longitude }) => ({
-      lat: toNumber(latitude),
-      lng: toNumber(longitude),
-    }));
+    const path = points.map(toLatLng);
     const [first, last] = [0, points.length - 1];
     const label = (i: number) => ({
       ...LABEL,

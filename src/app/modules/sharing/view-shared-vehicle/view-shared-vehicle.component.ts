@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import {
   type Observable,
   catchError,
+  filter,
   map,
   mergeMap,
   of,
@@ -66,6 +67,8 @@ export class ViewSharedVehicleComponent {
       ),
       // An answer that a newer one overtook shows nothing.
       scan((newest, next) => (next.turn > newest.turn ? next : newest)),
+      // Until its device sees a satellite again, the vehicle stays where it was.
+      filter(({ position }) => toNumber(position?.latitude) !== 0),
       map(({ position }) => (position && isPlace(toLatLng(position)) ? position : null)),
       catchError(() => {
         this.errorHandler.handleError('Unable to get location');

@@ -22,12 +22,16 @@ import { FollowingView } from '../following-view';
 import { addMapButtons } from '../map-buttons';
 import type { PlacedOverlay } from '../overlays/placed-overlay';
 import type { VehiclePopup } from '../overlays/vehicle-popup';
+import { isPlace, toLatLng } from '../places';
 import { markTripEnds } from '../trip-ends';
 import { createTripPolyline } from '../trip-lines';
 import { createPopup, generateMap } from '../vehicle-map';
 import { FollowedVehicle } from './followed-vehicle';
 import { PhoneOnMap } from './phone-on-map';
 import { WalkingRoute } from './walking-route';
+
+const NEAR = 16;
+const COUNTRY = 5;
 
 /** The map of the current build with the vehicle's marker on it. */
 export interface CurrentMap {
@@ -68,7 +72,7 @@ export class LiveTrackingMapComponent implements OnInit {
   private map?: GeoMap;
   private view?: FollowingView;
   private autoZoomEnabled = true;
-  /** Before a trip or a way on foot wanted to be seen as a whole. */
+  /** Before something else wanted to be seen as a whole: a trip, a way on foot, the country. */
   private liveZoom?: number;
   /** Ends with the map of the current build. */
   private build = new Subscription();
@@ -138,7 +142,11 @@ export class LiveTrackingMapComponent implements OnInit {
     area.style.height = '100%';
     this.container().nativeElement.replaceChildren(area);
 
-    const map = generateMap(area, { center: vehicle.ll, zoom: 16 }, rules);
+    const isPlaced = !!vehicle.ll && isPlace(toLatLng(vehicle.ll));
+    const zoom = isPlaced ? NEAR : COUNTRY;
+    const map = generateMap(area, { center: vehicle.ll, zoom }, rules);
+    // Until the first position comes.
+    if (!isPlaced) this.liveZoom = NEAR;
     map.setOptions({ minZoom: 3, maxZoom: 20 });
     addMapButtons(map, {
       isAutoZoom: this.autoZoomEnabled,

@@ -68,9 +68,7 @@ export class LiveFollow {
         // The map takes a course of 0 for none and would keep the last one.
         if (toNumber(last.course) === 0) last.course = '1';
         row.update((vehicle) => ({ ...vehicle, ll: last }));
-        const place = toLatLng(last);
-        // Devices that see no satellite report a latitude of 0.
-        if (!isPlace(place) || !place.lat) return;
+        if (!isPlace(toLatLng(last))) return;
         this.map.setCurrentLocation({
           ...livePosition(row(), last),
           isAfterGap: this.isAfterGap,
