@@ -77,13 +77,10 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
   protected readonly narrow = contentChild(TemplateRef);
   protected readonly isNarrow = mediaQuery('(max-width: 1025px)');
   // An answer without a list is a table without rows; an empty list is none at all.
-  protected readonly rows = latest(
-    () =>
-      this.of()
-        .fetch(this.of().filter())
-        .pipe(filter(({ records }) => !records || records.length > 0)),
-    // It takes the server minutes, and somebody reads it.
-    () => true,
+  protected readonly rows = latest(() =>
+    this.of()
+      .fetch(this.of().filter())
+      .pipe(filter(({ records }) => !records || records.length > 0)),
   );
   /** The server may have more rows than were asked for. */
   protected readonly part = computed(() => {
