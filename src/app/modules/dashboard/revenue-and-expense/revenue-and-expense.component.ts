@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { tap } from 'rxjs';
 
 import type { BillingEarning, BillingExpense, NumberText } from '../../../entity';
 import { UserService, nameOf } from '../../../utils';
-import { DashboardManagerService } from '../../backend/services';
+import { DashboardManagerService, refuseList } from '../../backend/services';
 import {
   LoadStateComponent,
   PagerComponent,
@@ -34,7 +35,9 @@ export class RevenueAndExpenseComponent {
   private readonly client = inject(DashboardManagerService);
 
   protected readonly nameOf = nameOf;
-  protected readonly summary = latest(() => this.client.fetchBillingSummary());
+  protected readonly summary = latest(() =>
+    this.client.fetchBillingSummary().pipe(tap((figures) => refuseList(figures))),
+  );
   // Without a forecast the figures are zeros.
   protected readonly earning = computed(() => {
     const earning = this.summary.value()?.earning;
