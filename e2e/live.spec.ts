@@ -352,6 +352,7 @@ test('the newest filter counts, whatever arrives last', async ({ page, server })
 });
 
 test('a vehicle without a place is followed from its first one', async ({ page }) => {
+  const name = await page.locator('li.moving strong').first().textContent();
   await page.route(/prod\/vehicles\?/, async (route) => {
     const response = await route.fetch();
     const json = await response.json();
@@ -360,7 +361,7 @@ test('a vehicle without a place is followed from its first one', async ({ page }
   });
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(page.locator('li.no-data')).toHaveCount(45);
-  await page.getByTitle('Follow School Bus 1 live').click();
+  await page.getByTitle(`Follow ${name} live`, { exact: true }).click();
   await expect.poll(() => place(page)).toMatch(/^28\.\d+,77/);
   await expect(page.getByRole('alert')).toHaveCount(0);
 });
@@ -379,6 +380,19 @@ test('shows where a vehicle without a device stands, and follows nothing', async
   await expect(page.getByText('There is no device attached to this vehicle')).toBeVisible();
   expect(await server.requests('POST', '/api/prod/devices/location')).toHaveLength(0);
   await expect(page.locator('img[src=x]')).toHaveCount(0);
+});
+
+test('a parking fence is drawn where the vehicle stands by now', async ({ page, server }) => {
+  const fence = page.getByLabel('Parking fence of School Bus 1', { exact: true });
+  await fence.click();
+  await expect(page.getByText('Vehicle updated successfully')).toBeVisible();
+  const [sent] = await server.requests('POST', '/api/prod/geofences/parking');
+  expect(sent!.body).toMatchObject({ latitude: expect.stringMatching(/^28\./) });
+
+  await server.answer({ path: '/api/prod/location/getLast', code: 405 });
+  await fence.click();
+  await expect(page.getByText('This vehicle has not sent a position yet.')).toBeVisible();
+  await expect(fence).toBeChecked();
 });
 
 test('the next user of the window finds nothing of the last one', async ({ page, server }) => {

@@ -125,8 +125,14 @@ test('the arrivals board looks again every two minutes and leads to the bus', as
   expect((await asked())[2]!.body).toEqual(first!.body);
   await expect(board).toBeVisible();
 
+  // A parked bus may say nothing for hours. It is where it was last heard of.
+  await server.answer({ path: '/api/prod/users/keys', data: { records: [] } });
   await board.getByRole('button').click();
-  await expect(page.getByRole('dialog', { name: 'Live tracking' })).toContainText('School Bus 1');
+  const live = page.getByRole('dialog', { name: 'Live tracking' });
+  await expect(live).toContainText('School Bus 1');
+  await expect(live).toContainText(/Battery\s*[1-9]\d*%/);
+  const marker = live.locator('.vehicle-popup-tip-anchor').first();
+  await expect(marker).toHaveAttribute('data-at', /^28\./);
 });
 
 test('messages leave the button free that they speak of', async ({ page, server, signIn }) => {

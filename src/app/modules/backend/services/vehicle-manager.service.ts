@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, map } from 'rxjs';
+import { type Observable, catchError, concatMap, defaultIfEmpty, map, of } from 'rxjs';
 
 import type {
   CurrentTripRequest,
@@ -24,6 +24,7 @@ import type {
   VehicleShift,
   VehicleUnshare,
 } from '../../../entity';
+import { toNumber } from '../../../utils';
 import { BaseHttpService } from './base-http.service';
 import { traceOf } from './envelope';
 import { fill } from './fill';
@@ -121,6 +122,21 @@ export class VehicleManagerService extends BaseHttpService {
   fetchVehicleLastKnownLocation(vehicleId: Id): Observable<LastLocation> {
     const request = { id: vehicleId, idType: 'vehicle' };
     return this.send('POST', this.FETCH_VEHICLE_LAST_LOCATION, request, 'read');
+  }
+
+  /** Adds where the vehicle was last heard of. Only lists of vehicles tell that by themselves. */
+  withLocation(vehicle: VehicleRecord): Observable<VehicleRecord> {
+    return this.fetchVehicleLastKnownLocation(vehicle.vehicleId!).pipe(
+      defaultIfEmpty(null),
+      concatMap((last) => {
+        // Devices that see no satellite report a latitude of 0.
+        if (!last || !toNumber(last.latitude)) {
+          return refused('This vehicle has not sent a position yet.');
+        }
+        const { timestamp } = last;
+        return of({ ...vehicle, ll: { deviceTime: timestamp, serverTime: timestamp, ...last } });
+      }),
+    );
   }
 
   /** Asks the server to publish the positions of a device for a while. */

@@ -40,7 +40,7 @@ export class LiveFollow {
     this.subscriptions.add(
       looks.subscribe(([now]) => {
         if (!now || String(now.deviceId) === String(row().deviceId)) return;
-        row.update(({ ll }) => ({ ll, ...soundVehicle(now) }));
+        row.update(({ ll, equipmentType }) => ({ ll, equipmentType, ...soundVehicle(now) }));
         this.enableLiveTracking(row);
       }),
     );

@@ -85,8 +85,16 @@ export class ParkingFences {
   private send(change: Change): Observable<unknown> {
     const { vehicle, isOn } = change;
     // The fence goes where the vehicle stands by now.
-    const request = this.vehicles.onDevice(vehicle, (now) =>
-      isOn ? this.geofences.updateGeoFenceService(now) : this.geofences.disableGeoFenceService(now),
+    const request = this.vehicles.onDevice(vehicle, (stored) =>
+      this.vehicles
+        .withLocation(stored)
+        .pipe(
+          concatMap((now) =>
+            isOn
+              ? this.geofences.updateGeoFenceService(now)
+              : this.geofences.disableGeoFenceService(now),
+          ),
+        ),
     );
     return request.pipe(
       tap(() => {

@@ -199,9 +199,11 @@ it('puts a refused parking switch back, and sends quick flips one after the othe
   const http = TestBed.inject(HttpTestingController);
   const sent = () => http.match(({ url }) => url.includes('geofences/parking'));
   // It has driven on since the list was read.
-  const now = { ...vehicle('Van', fix(0, 0)), vehicleDisplayName: 'Van 2' };
-  now.ll!.latitude = '28.5';
-  const stands = () => answer({ code: 200, data: [now] }, 'vehicles/Van');
+  const now = vehicle('Van', { vehicleDisplayName: 'Van 2' });
+  const stands = () => {
+    answer({ code: 200, data: [now] }, 'vehicles/Van');
+    answer({ code: 200, data: { latitude: '28.5', longitude: '77' } }, 'location/getLast');
+  };
 
   switches[0].click();
   switches[0].click();

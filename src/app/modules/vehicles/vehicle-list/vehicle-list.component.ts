@@ -13,7 +13,18 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { type Subscription, filter, finalize, take } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  type Subscription,
+  catchError,
+  concatMap,
+  defaultIfEmpty,
+  filter,
+  finalize,
+  map,
+  take,
+} from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import { loadMaps } from '../../../../platform/maps/platform';
@@ -27,7 +38,7 @@ import {
   whenIdle,
 } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
-import { VehicleManagerService, soundVehicle } from '../../backend/services';
+import { DeviceManagerService, VehicleManagerService, soundVehicle } from '../../backend/services';
 import { SharingMessageService } from '../../sharing';
 import type { VehicleStatusKey } from '../../tracker/vehicle-state';
 import { LoadStateComponent } from '../../ui-components/load-state/load-state.component';
@@ -66,6 +77,7 @@ export class VehicleListComponent {
   protected readonly rows = gradually(this.fleet.rows);
   protected readonly fences = inject(ParkingFences);
   private readonly vehicles = inject(VehicleManagerService);
+  private readonly devices = inject(DeviceManagerService);
   private readonly layout = inject(ApplicationLayoutService);
   private readonly stateResolver = inject(StateDataResolverService);
   private readonly toasts = inject(NotificationUtilService);
@@ -144,10 +156,27 @@ export class VehicleListComponent {
 
   /** The vehicle that the address names is read anew: another user may have opened it. */
   private followHandedOver(vehicleId: Id): void {
-    this.statusCheck = this.vehicles.fetchOneVehicle(vehicleId).subscribe({
-      next: ([vehicle]) => vehicle && this.openLiveTrackingModal(signal(soundVehicle(vehicle))),
-      error: (error) => this.errorHandler.handleError(error),
-    });
+    this.statusCheck = this.vehicles
+      .fetchOneVehicle(vehicleId)
+      .pipe(
+        concatMap((found) => found.slice(0, 1)),
+        concatMap((vehicle) => this.vehicles.withLocation(vehicle)),
+        concatMap((vehicle) => this.withPicture(vehicle)),
+      )
+      .subscribe({
+        next: (vehicle) => this.openLiveTrackingModal(signal(soundVehicle(vehicle))),
+        error: (error) => this.errorHandler.handleError(error),
+      });
+  }
+
+  /** Its device tells what the vehicle looks like on the map. Without an answer it is a car. */
+  private withPicture(vehicle: VehicleRecord): Observable<VehicleRecord> {
+    const device = vehicle.deviceId ? this.devices.fetchOne(vehicle.deviceId) : EMPTY;
+    return device.pipe(
+      catchError(() => EMPTY),
+      defaultIfEmpty([]),
+      map(([found]) => ({ ...vehicle, equipmentType: found?.equipmentType })),
+    );
   }
 
   /** Follows a vehicle at once. */
