@@ -35,5 +35,10 @@ it('a vehicle whose engine is stopped stands, and goes on from there', () => {
     expect(later[0]!.time).toBeGreaterThanOrEqual(start + 20 * MINUTE);
     expect(Math.abs(later[0]!.latitude - stopped[0]!)).toBeLessThan(0.01);
     expect(place()).not.toEqual(stopped);
+
+    stopEngine(id);
+    ahead(40);
+    releaseEngine(id);
+    expect(ahead(45) - at(id, clock.now())!.time).toBeLessThan(MINUTE);
   }
 });

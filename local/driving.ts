@@ -14,7 +14,12 @@ interface Hold {
 }
 
 const holds = new Table<Hold, 'holdId'>('holdId', () => []);
-const holdsOf = (vehicleId: number) => holds.all().filter((hold) => hold.vehicleId === vehicleId);
+/** In the order in which they came: each one makes the vehicle later. */
+const holdsOf = (vehicleId: number) =>
+  holds
+    .all()
+    .filter((hold) => hold.vehicleId === vehicleId)
+    .sort((a, b) => a.from - b.from);
 
 export function stopEngine(vehicleId: number): void {
   if (holdsOf(vehicleId).every(({ to }) => to)) {

@@ -105,12 +105,13 @@ export const users = new Table<UserRow, 'userId'>('userId', () => [
   })),
 ]);
 
-/** Everybody below an account, at any depth. Parents are older than their sub-users. */
-export function subUsersOf(user: UserRow): UserRow[] {
-  const family = new Set([user.userId]);
-  return users
-    .all()
-    .filter(({ userId, parentId = 0 }) => family.has(parentId) && family.add(userId));
+/** Everybody below an account, at any depth. */
+export function subUsersOf({ userId }: UserRow): UserRow[] {
+  const isBelow = ({ parentId }: UserRow): boolean => {
+    const parent = users.find(parentId);
+    return !!parent && (parent.userId === userId || isBelow(parent));
+  };
+  return users.all().filter(isBelow);
 }
 
 /** An account and everybody below it. */

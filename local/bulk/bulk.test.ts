@@ -12,6 +12,7 @@ import type {
 } from '../../src/app/entity';
 import { resetTables } from '../core/table';
 import { createServer } from '../server';
+import { users } from '../users';
 
 let app: FastifyInstance;
 let owner = '';
@@ -84,6 +85,20 @@ it('takes the good devices of a spreadsheet and hands the bad ones back with the
     ['Van 9', 'The IMEI has 1 to 18 digits'],
   ]);
   expect((await app.inject(address.split('?')[0]!)).statusCode).toBe(404);
+});
+
+it.each([
+  ['devices/upload', 'users/uploadhistory', 'api', 'device_template.xlsx'],
+  ['user/bulk/upload', 'user/bulk', 'iam', 'bulk_user_template.xlsx'],
+])('after %s, %s begins with the newest file', async (upload, history, service, template) => {
+  const b64Data = await filled(template, [['A']]);
+  for (const fileName of ['old.xlsx', 'new.xlsx']) {
+    const names = { fileName, uploadFileName: fileName };
+    const body = { ...names, b64Data, base64Data: b64Data, groupId: '13' };
+    await call('POST', `/${service}/prod/${upload}`, body);
+  }
+  const { data } = await call<{ records?: object[] }>('GET', `/${service}/prod/${history}`);
+  expect(data.records ?? data).toMatchObject([{ fileName: 'new.xlsx' }, { fileName: 'old.xlsx' }]);
 });
 
 it.each([
@@ -179,4 +194,12 @@ it('hands vehicles over, lends them and takes them back, as both users see it', 
   const stolen = { fromUserId: arjun.id, toUserId: '1', vehicleIds: [before[2], vehicleIds[0]] };
   expect((await hand('shift', stolen)).code).toBe(400);
   expect(await fleet(arjun)).toEqual(before.slice(2));
+
+  // Whoever stands above both still has what one of them hands to the other.
+  const all = await fleet({ token: owner });
+  const manager = users.add({ ...users.find(arjun.id)!, userName: 'manager' });
+  const { userId } = users.add({ ...manager, userName: 'driver', parentId: manager.userId });
+  const given = { fromUserId: arjun.id, toUserId: userId, vehicleIds: before.slice(2, 4) };
+  expect((await hand('shift', given)).code).toBe(200);
+  expect(await fleet({ token: owner })).toEqual(all);
 });

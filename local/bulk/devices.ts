@@ -84,7 +84,7 @@ export const deviceUploadOperations: Domain = ({ api, app }) => {
 
   api.get('users/uploadhistory', ({ user, query, headers }) => {
     const own = uploads.all().filter(({ userId }) => userId === user.userId);
-    const found = page({ p: query['p'], ps: query['ps'] }, own.reverse());
+    const found = page({ p: query['p'], ps: query['ps'] }, own);
     return {
       ...found,
       records: found.records.map(({ userId: _, refused, ...upload }): DeviceUploadRecord => ({

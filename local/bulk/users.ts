@@ -86,7 +86,7 @@ export const userUploadOperations: Domain = ({ iam }) => {
 
   iam.get('user/bulk', ({ user }): UserUploadBatch[] => {
     const own = batches.all().filter(({ userId }) => userId === user.userId);
-    return own.length ? own.reverse().map(batchRecord) : nothing();
+    return own.length ? own.map(batchRecord) : nothing();
   });
 
   for (const kind of ['success', 'failed'] as const) {

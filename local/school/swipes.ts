@@ -25,7 +25,9 @@ export function swipesBetween(routeId: number, from: number, to: number): Swipe[
 function swipesOf(run: BusRun, children: StudentRow[]): Swipe[] {
   const { stops } = busRoutes.find(({ id }) => id === run.routeId)!;
   const day = new Date(run.start).setHours(0, 0, 0, 0);
-  return children.flatMap((student, index): Swipe[] => {
+  return children.flatMap((student): Swipe[] => {
+    // In the queue. Whoever joins the school later changes nobody's.
+    const place = student.studentId % 30;
     const isMorning = run.shift === 'morning';
     const stop = isMorning
       ? stops.find(({ id }) => id === boardsAt(student)?.stoppageId)
@@ -33,8 +35,8 @@ function swipesOf(run: BusRun, children: StudentRow[]): Swipe[] {
     const arrival = run.arrivals.find(({ stopId }) => stopId === stop?.id)?.time;
     // In the morning the bus waits for them, in the afternoon they wait for it to leave.
     const time = isMorning
-      ? (arrival ?? Infinity) + (4 + (index % 9) * 3) * SECOND
-      : run.start - (20 + index * 7) * SECOND;
+      ? (arrival ?? Infinity) + (4 + (place % 9) * 3) * SECOND
+      : run.start - (20 + place * 7) * SECOND;
     const isEnrolled = student.enrollmentDate < day + DAY;
     // Nobody misses the first day.
     const isIll = student.enrollmentDate < day && random(student.studentId, day / DAY) < 0.06;
