@@ -306,9 +306,9 @@ test('times that two managers set for one route are both stored, and none moves 
   await expect.poll(async () => (await timesNow()).at(-1)).toBe('08:59');
   expect((await timesNow())[0]).toBe('07:01');
 
-  const [{ routeId, routeName, stoppagePoints }] = await colleague<RouteRecord[]>('GET', `route/1`);
+  const [{ routeName, stoppagePoints }] = await colleague<RouteRecord[]>('GET', 'route/1');
   await colleague('POST', 'route/addroute', {
-    routeId,
+    routeId: 1,
     routeName,
     stoppagePoints: stoppagePoints!.slice(1),
   });
@@ -388,9 +388,9 @@ test('a route that one manager renames keeps the stops and fences that another o
   /** As another editor would: the route, then all of its fences. */
   const dropLastStop = async (routeName: string) => {
     const points = (await route()).stoppagePoints!.slice(0, -1);
-    const kept = (await fences()).map(({ polygon, ...fence }) => {
-      const shape = JSON.parse(polygon as string) as GeofenceShape;
-      return { ...fence, polygon: shape, stoppageTimeId: shape.priorityId };
+    const kept = (await fences()).map((fence) => {
+      const polygon = JSON.parse(fence.polygon as string) as GeofenceShape;
+      return { name: 'Route fence', polygon, routeId: 1, stoppageTimeId: polygon.priorityId };
     });
     await colleague('POST', 'route/addroute', { routeId: 1, routeName, stoppagePoints: points });
     const geofenceData = kept.filter(({ stoppageTimeId: i }) => !i || i <= points.length);
@@ -454,8 +454,10 @@ test('students are not put on a stop that has become another one', async ({
   await page.getByText('UnSelect All').or(page.getByText('Select All')).first().click();
   await page.keyboard.press('Escape');
 
-  const stoppagePoints = route!.stoppagePoints!.slice(1);
-  await colleague('POST', 'route/addroute', { ...route, stoppagePoints });
+  const { routeId, routeName } = route!;
+  const [{ stoppagePoints }] = await colleague<RouteRecord[]>('GET', `route/${routeId}`);
+  const others = stoppagePoints!.slice(1);
+  await colleague('POST', 'route/addroute', { routeId, routeName, stoppagePoints: others });
   await page.getByRole('button', { name: 'Share', exact: true }).click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await told(page, 'Nothing was changed.');

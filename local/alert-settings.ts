@@ -83,8 +83,7 @@ export const alertSettingsOperations: Domain = ({ api }) => {
     if (rowOf(deviceId)) {
       refuse('This device has alert settings already');
     }
-    const { id } = settings.add({ ...UNSET, ...validSettings(body), deviceId });
-    return { id };
+    settings.add({ ...UNSET, ...validSettings(body), deviceId });
   });
 
   api.put(

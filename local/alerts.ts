@@ -18,7 +18,7 @@ export type AlertEvent = AlertNotificationRecord & Point & { vehicle: VehicleRow
 
 export const alertOperations: Domain = ({ api }) => {
   api.get('alerts/notifications', ({ user, query }) =>
-    page(query, today(user).map(withoutVehicle), ({ alertType, message }) => [alertType, message]),
+    page(query, today(user), ({ alertType, message }) => [alertType, message]),
   );
 
   api.get('alerts/notifications/count', ({ user }) => ({ totalRecords: today(user).length }));
@@ -118,8 +118,4 @@ function fastestFix({ vehicleId, end }: Journey, from: number, to: number): Fix 
     (fastest, fix) => (fastest && fastest.speedKnots >= fix.speedKnots ? fastest : fix),
     undefined,
   );
-}
-
-function withoutVehicle({ vehicle: _, ...record }: AlertEvent): AlertNotificationRecord {
-  return record;
 }

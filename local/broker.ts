@@ -91,24 +91,20 @@ export const brokerOperations: Domain = async ({ api, app }) => {
     broker.handle(stream, request);
   });
 
-  const sent = new Map<string, string>();
-  const publish = (topic: string) => {
-    const payload = payloadOf(topic);
-    if (payload && (payload === 'expired' || payload !== sent.get(topic))) {
-      sent.set(topic, payload);
-      broker.publish(
-        { cmd: 'publish', topic, payload, qos: 0, retain: false, dup: false },
-        () => undefined,
-      );
+  let lastTick = clock.now();
+  const timer = setInterval(() => {
+    const since = lastTick;
+    lastTick = clock.now();
+    for (const topic of followed()) {
+      const payload = payloadOf(topic, since);
+      if (payload) {
+        broker.publish(
+          { cmd: 'publish', topic, payload, qos: 0, retain: false, dup: false },
+          () => undefined,
+        );
+      }
     }
-  };
-  broker.on('subscribe', (subscriptions) =>
-    subscriptions.forEach(({ topic }) => {
-      sent.delete(topic);
-      publish(topic);
-    }),
-  );
-  const timer = setInterval(() => followed().forEach(publish), TICK);
+  }, TICK);
 
   app.addHook('preClose', async () => {
     clearInterval(timer);
@@ -148,11 +144,12 @@ function followTopics(broker: Aedes): () => Set<string> {
   return () => new Set([...topics.values()].flatMap((followed) => [...followed]));
 }
 
-function payloadOf(topic: string): string | undefined {
+/** Until the device reports again there is nothing to publish. */
+function payloadOf(topic: string, since: number): string | undefined {
   const [, kind = '', id = ''] = TOPIC.exec(topic) ?? [];
   if ((monitored.get(Number(id)) ?? 0) <= clock.now()) {
     return 'expired';
   }
-  const message = MESSAGES[kind]?.(id);
-  return message && JSON.stringify(message);
+  const { deviceTime = 0 } = positionOf(id, REPORTS_EVERY) ?? {};
+  return deviceTime > since ? JSON.stringify(MESSAGES[kind]?.(id)) : undefined;
 }

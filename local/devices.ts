@@ -45,9 +45,11 @@ export const deviceOperations: Domain = ({ api }) => {
     );
   });
 
-  api.get('devices/:id', ({ user, params }) => [withoutOwner(ownDevice(user, params['id']))]);
+  api.get('devices/:id', ({ user, params }) => [ownDevice(user, params['id'])]);
 
-  api.post('devices', 'ADMIN', ({ user, body }) => ({ deviceId: addDevice(user, body).deviceId }));
+  api.post('devices', 'ADMIN', ({ user, body }) => {
+    addDevice(user, body);
+  });
 
   api.put('devices/:id', 'ADMIN', ({ user, params, body }) => {
     const device = ownDevice(user, params['id']);
@@ -104,12 +106,7 @@ export function addDevice(user: UserRow, body: unknown): DeviceRow {
 }
 
 function listed(query: Record<string, string | undefined>, rows: DeviceRow[]) {
-  const found = page(query, rows, (row) => [row.name, row.imei, row.simNumber, row.mobileNumber]);
-  return { ...found, records: found.records.map(withoutOwner) };
-}
-
-function withoutOwner({ ownerId: _, mountedAt: __, ...device }: DeviceRow) {
-  return device;
+  return page(query, rows, (row) => [row.name, row.imei, row.simNumber, row.mobileNumber]);
 }
 
 function partnerMark(metaData: string | null | undefined, partner: string): string {

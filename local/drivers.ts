@@ -28,15 +28,13 @@ const DETAILS = { name: text, rfid: text, mobileNumber: text };
 export const driverOperations: Domain = ({ api }) => {
   api.get('drivers', ({ user, query }) => {
     const own = drivers.all().filter(({ userId }) => userId === user.userId);
-    const found = page(query, own, ({ name, mobile, rfid }) => [name, mobile, rfid]);
-    return { ...found, records: found.records.map(driverRecord) };
+    return page(query, own, ({ name, mobile, rfid }) => [name, mobile, rfid]);
   });
 
-  api.get('drivers/:id', ({ user, params }) => [driverRecord(ownDriver(user, params['id']))]);
+  api.get('drivers/:id', ({ user, params }) => [ownDriver(user, params['id'])]);
 
   api.post('drivers', 'ADD_DRIVER', ({ user, body }) => {
-    const { driverId } = drivers.add({ ...detailsOf(body), status: 'A', userId: user.userId });
-    return { driverId };
+    drivers.add({ ...detailsOf(body), status: 'A', userId: user.userId });
   });
 
   api.put('drivers/:id', 'ADD_DRIVER', ({ user, params, body }) => {
@@ -59,8 +57,4 @@ function detailsOf(body: unknown, except?: number) {
 function ownDriver(user: UserRow, id: unknown): DriverRow {
   const driver = drivers.find(id);
   return driver?.userId === user.userId ? driver : refuse('No such driver');
-}
-
-function driverRecord({ userId: _, ...driver }: DriverRow): Driver {
-  return driver;
 }

@@ -207,7 +207,7 @@ export function batteryOf(deviceId: unknown): BatteryLastData | undefined {
   return reading;
 }
 
-export function vehicleRecord({ ownership: _, ...vehicle }: VehicleRow): VehicleRecord {
+export function vehicleRecord(vehicle: VehicleRow): VehicleRecord {
   const device = devices.find(vehicle.deviceId);
   return {
     ...vehicle,

@@ -83,14 +83,13 @@ export const geofenceOperations: Domain = ({ api }) => {
   api.get('geofences/:id', ({ user, params }) => fenceRecord(ownFence(user, params['id'])));
 
   api.post('geofences', 'ADMIN', ({ user, body }) => {
-    const { geofenceid } = fences.add({
+    fences.add({
       ...read(body, DETAILS),
       polygon: shapeOf(body),
       status: 'A',
       userId: user.userId,
       alertDeviceIds: [],
     });
-    return { geofenceid };
   });
 
   api.put('geofences/:id', 'ADMIN', ({ user, params, body }) => {
@@ -180,7 +179,7 @@ function ownFence(user: UserRow, id: unknown): FenceRow {
   );
 }
 
-export function fenceRecord({ userId: _, alertDeviceIds: __, ...fence }: FenceRow): GeofenceRecord {
+export function fenceRecord(fence: FenceRow): GeofenceRecord {
   return { ...fence, polygon: JSON.stringify(fence.polygon) };
 }
 

@@ -44,8 +44,8 @@ const GROUP = {
 };
 
 export const phonebookOperations: Domain = ({ api }) => {
-  api.get('contacts', ({ user }) => listed(contactsOf(user).map(contactRecord)));
-  api.get('contacts/:id', ({ user, params }) => [contactRecord(ownContact(user, params['id']))]);
+  api.get('contacts', ({ user }) => listed(contactsOf(user)));
+  api.get('contacts/:id', ({ user, params }) => [ownContact(user, params['id'])]);
   api.post('contacts', 'anybody', ({ user, body }) => {
     contacts.add({ ...read(body, CONTACT), userId: user.userId });
   });
@@ -91,9 +91,7 @@ function groupIn(user: UserRow, body: unknown) {
   return { ...group, contacts: members.map((id) => ownContact(user, id).contactId) };
 }
 
-const contactRecord = ({ userId: _, ...contact }: ContactRow): Contact => contact;
-
-const groupRecord = ({ userId: _, contacts: members, ...group }: GroupRow): ContactGroup => ({
+const groupRecord = (group: GroupRow): ContactGroup => ({
   ...group,
-  contacts: members.map((id) => contactRecord(contacts.find(id)!)),
+  contacts: group.contacts.map((id) => contacts.find(id)!),
 });

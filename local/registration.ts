@@ -1,6 +1,5 @@
 import type { RoleKey } from '../src/app/entity';
 import { Refusal, refuse } from './core/answers';
-import { clock, DAY } from './core/clock';
 import { anyText, optional, read, record, text } from './core/fields';
 import { messages } from './core/messages';
 import type { Domain } from './core/services';
@@ -104,17 +103,9 @@ export function registerUser(parent: UserRow, body: unknown, withPassword: boole
 }
 
 export const registrationOperations: Domain = ({ api, iam }) => {
-  api.get('company', ({ user }) =>
-    companiesOf(user).map((company) => ({
-      ...company,
-      startDate: clock.now() - 400 * DAY,
-      endDate: clock.now() + 400 * DAY,
-    })),
-  );
+  api.get('company', ({ user }) => companiesOf(user));
 
-  iam.get('group/sub', ({ user }) =>
-    groupsOf(user).map(({ groupId, groupName }) => ({ groupId, groupName })),
-  );
+  iam.get('group/sub', ({ user }) => groupsOf(user));
 
   iam.post('user/register/application', 'ADMIN', ({ user, body }) => {
     registerUser(user, body, true);

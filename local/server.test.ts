@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import mqtt from 'mqtt';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { controlOf } from '../e2e/control';
+import type { VehicleRecord } from '../src/app/entity';
 import { signatureOf, signerOf } from './broker-address';
 import { createServer } from './server';
 
@@ -193,14 +194,20 @@ describe('broker', () => {
   });
 
   it('brings positions of own devices to a listener, tells him when monitoring ran out', async () => {
+    // When taxis drive: one that stands says nothing for hours.
+    const noon = new Date().setHours(36, 0, 0, 0);
+    await server.shiftClock(noon - Date.now());
     const token = (await signIn('arjun')).data;
     const { records } = (await call('GET', '/api/prod/vehicles', undefined, token)).data;
-    const own = `topic/gps/lastLocation/${records[0].deviceId}`;
+    const { deviceId } = records.find(({ ll }: VehicleRecord) => Number(ll?.speedKPH) > 5);
+    const own = `topic/gps/lastLocation/${deviceId}`;
     const foreign = 'topic/gps/lastLocation/1030';
-    await monitor(token, records[0].deviceId);
+    await monitor(token, deviceId);
     const keys = await call('POST', '/api/prod/users/keys', { Topic: own }, token);
 
-    const client = await mqtt.connectAsync(sign(keys.data.records[0]), { reconnectPeriod: 0 });
+    const client = await mqtt.connectAsync(sign(keys.data.records[0], noon), {
+      reconnectPeriod: 0,
+    });
     const messages: string[] = [];
     client.on('message', (_topic, payload) => messages.push(`${payload}`));
     // The refused topic makes the client report the whole answer as an error.
@@ -226,8 +233,11 @@ describe('broker', () => {
     return call('POST', '/api/prod/devices/location/monitor', body, token);
   }
 
-  function sign(keys: { accessKey: string; secretKey: string; sessionToken: string }): string {
-    const date = new Date().toISOString().replace(/[-:]|\.\d+/g, '');
+  function sign(
+    keys: { accessKey: string; secretKey: string; sessionToken: string },
+    now = Date.now(),
+  ): string {
+    const date = new Date(now).toISOString().replace(/[-:]|\.\d+/g, '');
     const scope = `${date.slice(0, 8)}/local-1/iot-broker/zor4_request`;
     const host = base.replace('http://', '');
     const query = [

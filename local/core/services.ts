@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { RoleKey } from '../../src/app/entity';
+import { ANSWER_FIELDS, ANY } from '../answer-fields';
 import type { UserRow } from '../users';
 import { Refusal, refuse, success } from './answers';
 import { sessions } from './sessions';
@@ -79,9 +80,21 @@ function methods<C>(
         method,
         url: base + path,
         handler: async (request: FastifyRequest, reply: FastifyReply) =>
-          reply.send(success(await operation(callOf(request)))),
+          reply
+            .type('application/json')
+            .send(asDeclared(`${method} ${path}`, await operation(callOf(request)))),
       });
   return { get: add('GET'), post: add('POST'), put: add('PUT'), delete: add('DELETE') };
+}
+
+/** Objects leave with the fields that their call declares, at any depth. */
+function asDeclared(call: string, data: unknown): string {
+  const fields = ANSWER_FIELDS[call];
+  if (fields === undefined && typeof data === 'object' && data) {
+    throw new Error(`answer-fields.ts does not say what ${call} answers`);
+  }
+  const named = ['code', 'message', 'data', ...(fields ?? '').split(' ')];
+  return JSON.stringify(success(data), fields === ANY ? null : named);
 }
 
 function plain(request: FastifyRequest): Omit<Call, 'user' | 'token'> {

@@ -14,7 +14,7 @@ export function alertReports(api: Service): void {
     const { notificationType } = alertSettingsOf(deviceId);
     return alertsBetween(carriers, ...windowOf(query))
       .reverse()
-      .map(({ vehicle: _, ...alert }): AlertReportRow => ({
+      .map((alert): AlertReportRow => ({
         ...alert,
         location: placeName(alert.latitude, alert.longitude),
         notificationType,

@@ -86,9 +86,7 @@ export const studentOperations: Domain = ({ api }) => {
     Object.assign(student, validDetails(body, studentId));
   });
 
-  api.get('school/all', () =>
-    schools.map(({ schoolId, schoolName }) => ({ schoolId, schoolName })),
-  );
+  api.get('school/all', () => schools);
 
   api.get('school/:id/users', ({ user, params }) =>
     listed(studentsOf(user).filter(({ schoolId }) => schoolId === Number(params['id']))),
@@ -194,7 +192,7 @@ function shareBus(userId: number, vehicleId: number | undefined): void {
 
 const listed = (rows: StudentRow[]) => (rows.length ? rows.map(studentRecord) : nothing());
 
-function studentRecord({ stop: _, ...student }: StudentRow): Student {
+function studentRecord(student: StudentRow): Student {
   const parent = users.find(student.userId);
   return {
     ...student,
