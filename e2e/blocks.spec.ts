@@ -142,7 +142,7 @@ test('takes a phone number as people type and paste it', async ({ page }) => {
 
   await field.getByRole('textbox').focus();
   for (const [keys, stored] of [
-    ['Control+A Delete 9 8 1 0 0 5 4 3 2 1 7', '+91-9810054321'],
+    ['ControlOrMeta+A Delete 9 8 1 0 0 5 4 3 2 1 7', '+91-9810054321'],
     ['Backspace Backspace 6 5', '+91-9810054365'],
     ['Home ArrowRight Delete 7', '+91-7810054365'],
     ['ArrowRight ArrowRight ArrowRight Delete 9', '+91-7819054365'],

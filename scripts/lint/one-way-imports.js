@@ -1,4 +1,4 @@
-import { dirname, relative, resolve } from 'node:path';
+import { dirname, relative, resolve, sep } from 'node:path';
 
 /**
  * The rooms of src/, lowest first: a file may import from its own line and from those above it. A
@@ -16,6 +16,7 @@ const ROOMS = [
 const FEATURES = 5;
 
 const src = resolve(import.meta.dirname, '../../src');
+const inSrc = (path) => relative(src, path).replaceAll(sep, '/');
 const roomOf = (path) => ROOMS.findIndex((line) => line.some((room) => room.test(`${path}/`)));
 const featureOf = (path) => path.split('/')[2];
 
@@ -29,10 +30,10 @@ export const oneWayImports = {
     },
   },
   create(context) {
-    const from = relative(src, context.filename);
+    const from = inSrc(context.filename);
     const check = ({ source }) => {
       if (typeof source?.value !== 'string' || !source.value.startsWith('.')) return;
-      const to = relative(src, resolve(dirname(context.filename), source.value));
+      const to = inSrc(resolve(dirname(context.filename), source.value));
       if (to.startsWith('..')) return;
       if (roomOf(to) > roomOf(from)) {
         context.report({ node: source, messageId: 'upwards', data: { to } });
