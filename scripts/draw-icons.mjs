@@ -3,13 +3,14 @@
 import { chromium } from '@playwright/test';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { browser as findBrowser } from './browser.mjs';
 import { indexedPng } from './indexed-png.mjs';
 
-process.chdir(new URL('..', import.meta.url).pathname);
+process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 const source = (name) => readFileSync(`scripts/icons/${name}`, 'utf8');
 
-const browser = await chromium.launch({ executablePath: findBrowser() });
+const browser = await chromium.launch({ executablePath: await findBrowser() });
 const page = await browser.newPage();
 
 /** Renders a drawing, stretched over the given number of pixels. */

@@ -8,7 +8,6 @@ const NGC = 'node_modules/@angular/compiler-cli/bundles/src/bin/ngc.js';
 const counts = { passed: 0, failed: 0 };
 const broken = [];
 
-process.env.CHROME_BIN = browser();
 // Colours would hide the runners' totals; vitest takes even FORCE_COLOR=0 for a wish to have them.
 process.env.NO_COLOR = '1';
 delete process.env.FORCE_COLOR;
@@ -26,7 +25,13 @@ await Promise.all([
   step('build with the workbench', 'scripts/build.mjs', 'dist/test', 'production,workbench'),
 ]);
 if (!broken.includes('build with the workbench')) {
-  await step('browser tests', 'node_modules/@playwright/test/cli.js', 'test');
+  const program = await browser();
+  if (program) {
+    process.env.CHROME_BIN = program;
+    await step('browser tests', 'node_modules/@playwright/test/cli.js', 'test');
+  } else {
+    broken.push('browser tests');
+  }
 }
 
 if (broken.length) console.log(`\nBroken: ${broken.join(', ')}`);
