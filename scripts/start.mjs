@@ -1,9 +1,11 @@
 // `npm start`: the local service and the application, until Ctrl-C.
 import './deps.mjs';
 import { spawn } from 'node:child_process';
+import { createInterface } from 'node:readline';
+import { parseArgs, stripVTControlCharacters } from 'node:util';
 
-const APPLICATION = 'http://localhost:4200';
-const SERVICE = 'http://127.0.0.1:4300';
+import { onEnding } from './ending.mjs';
+import { freePort } from './ports.mjs';
 
 const ACCOUNTS = {
   fleet: `
@@ -17,54 +19,55 @@ const ACCOUNTS = {
   a parent            SARANYA       1042           (the one-time password appears here)`,
 };
 
-const npm = process.ppid;
-const children = [
-  run(SERVICE, '--watch', '--import', 'tsx', 'local/index.ts'),
-  run(APPLICATION, 'node_modules/@angular/cli/bin/ng.js', 'serve', ...process.argv.slice(2)),
-];
+const args = process.argv.slice(2);
+const { port } = parseArgs({ args, strict: false, options: { port: { type: 'string' } } }).values;
+const PORT = await freePort(Number(port ?? process.env.PORT) || 4200);
+const SERVICE_PORT = await freePort(4300);
+if (port && PORT !== Number(port)) {
+  console.error(`Port ${port} is not free.`);
+  process.exit(1);
+}
+
+// The output of both is read on its way to the terminal.
+if (process.stdout.hasColors?.()) process.env.FORCE_COLOR = '1';
+
+const children = [];
 let isStopping = false;
-
-// Ending `npm start` from outside ends npm alone: notice that it has gone.
-const watch = setInterval(() => process.ppid !== npm && stop(0), 500);
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(0));
-
-await Promise.all([answers(SERVICE), answers(APPLICATION)]);
-if (!isStopping) {
+onEnding(() => stop(0));
+Promise.all([
+  run({ PORT: SERVICE_PORT }, '--watch', '--import', 'tsx', 'local/index.ts'),
+  run({ PORT, SERVICE_PORT }, 'node_modules/@angular/cli/bin/ng.js', 'serve', ...args),
+]).then(([, application]) =>
   console.log(`
-  Open ${APPLICATION}
+  Open ${application}
 ${ACCOUNTS[process.env.TENANT] ?? ACCOUNTS.fleet}
 
   Ctrl-C ends it all.
-`);
-}
+`),
+);
 
-function run(address, ...args) {
+/** Starts one of the two, and gives the address that it names itself once it is ready. */
+function run(env, ...args) {
   const child = spawn(process.execPath, args, {
-    stdio: ['ignore', 'inherit', 'inherit'],
-    // Both listen where they are looked for, whatever PORT a shell has.
-    env: { ...process.env, PORT: new URL(address).port },
+    stdio: ['ignore', 'pipe', 'inherit'],
+    env: { ...process.env, ...env },
   });
+  children.push(child);
   child.once('exit', (code) => stop(code ?? 1));
-  return child;
+  return new Promise((resolve) => {
+    createInterface({ input: child.stdout }).on('line', (line) => {
+      console.log(line);
+      const address = /(ready on|Local:|Network:) +(http\S+)/.exec(stripVTControlCharacters(line));
+      if (address) resolve(address[2]);
+    });
+  });
 }
 
 function stop(code) {
   if (isStopping) return;
   isStopping = true;
   process.exitCode = code;
-  clearInterval(watch);
   const running = children.filter((child) => child.exitCode === null);
   for (const child of running) child.kill('SIGINT');
   setTimeout(() => running.forEach((child) => child.kill('SIGKILL')), 4000).unref();
-}
-
-async function answers(address) {
-  while (!isStopping) {
-    try {
-      await fetch(address);
-      return;
-    } catch {
-      await new Promise((resolve) => setTimeout(resolve, 300));
-    }
-  }
 }
