@@ -19,7 +19,7 @@ import { SignInButtonComponent } from '../sign-in-page/sign-in-button.component'
 import { SessionStartService } from '../sign-in-page/session-start.service';
 
 const OTP_FORM: Form<{ otp: string }> = {
-  elements: [{ key: 'otp', active: true, required: true }],
+  elements: [{ key: 'otp', type: 'number', active: true, required: true }],
 };
 
 /** Second step of the school sign-in: the one-time password that went to the parent's phone. */

@@ -16,7 +16,7 @@ import { NotificationUtilService, TenantHelperService } from '../../utils';
 
 const OTP_FORM: Form<MobileOtp> = {
   elements: [
-    { key: 'otp', active: true, required: true },
+    { key: 'otp', type: 'number', active: true, required: true },
     { key: 'mobile', active: true, required: true },
   ],
 };

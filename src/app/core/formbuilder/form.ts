@@ -7,7 +7,10 @@ export type FormValues = Record<string, any>;
 /** One input of a form definition. */
 export interface VkInput<Key extends string = string> {
   key: Key;
-  /** "email" is checked; the others only tell what the renderer draws. */
+  /**
+   * "email" is checked, "number" is for what may be written in groups, such as an IMEI; the others only
+   * tell what the renderer draws.
+   */
   type?: string;
   /** Only an active input gets a control. */
   active: boolean;

@@ -5,4 +5,5 @@ export { EMAIL, NAME, PASSWORD } from './patterns';
 export { FormComponent } from './renderer/form.component';
 export { InputBeans } from './renderer/input-resolver.service';
 export { validatorsFor } from './validators-for';
+export { withoutBlanks } from './without-blanks';
 export { UserManagementValidator } from './user-management-validator';

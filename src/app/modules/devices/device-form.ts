@@ -19,12 +19,12 @@ export const DEVICE_FORM: Form<DeviceValues> = {
   elements: [
     { key: 'name', active: true, required: true, regex: NAME },
     { key: 'description', active: true, required: false, regex: /^.{0,250}$/ },
-    { key: 'imei', active: true, required: true, regex: /^[0-9]{1,18}$/ },
+    { key: 'imei', type: 'number', active: true, required: true, regex: /^[0-9]{1,18}$/ },
     // Before the protocol, which a change of the type empties.
     { key: 'equipmentType', active: true, required: true },
     { key: 'model', active: true, required: true },
     { key: 'vendorName', active: true, required: true },
-    { key: 'simNumber', active: true, required: true, regex: /^[0-9]{0,20}$/ },
+    { key: 'simNumber', type: 'number', active: true, required: true, regex: /^[0-9]{0,20}$/ },
     // Old records may lack the country code: somebody has to choose it.
     { key: 'mobileNumber', active: true, required: true, regex: /^\s*\+\d{1,4}-/ },
     { key: 'installationDate', active: true, required: true },

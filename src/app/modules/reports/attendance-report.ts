@@ -2,6 +2,7 @@ import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
+import { withoutBlanks } from '../../core/formbuilder';
 import type { AttendanceReportRow } from '../../entity';
 import { startOfDay } from '../../utils';
 import { RouteManagerService } from '../backend/services';
@@ -135,7 +136,7 @@ export class AttendanceReportDashboardComponent {
   private readonly client = inject(RouteManagerService);
 
   protected readonly form = new FormGroup({
-    cardDetails: new FormControl('', { nonNullable: true }),
+    cardDetails: withoutBlanks(new FormControl('', { nonNullable: true }), true),
     vehicleNumber: new FormControl('', { nonNullable: true }),
     routeName: new FormControl('', { nonNullable: true }),
     ...timeWindow(),

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { withoutBlanks } from '../../core/formbuilder';
 import type { StateHandOver, VehicleStatusRow } from '../../entity';
 import { UserService } from '../../utils';
 import { StateDataResolverService } from '../../utils/view-state';
@@ -107,7 +108,10 @@ export class VehicleStatusReportComponent {
   protected readonly linkedStatus = linkedStatus();
   protected readonly form = new FormGroup({
     status: new FormControl(this.linkedStatus ?? 'All', { nonNullable: true }),
-    imei: new FormControl('', { nonNullable: true, validators: Validators.pattern(/^.{1,18}$/) }),
+    imei: withoutBlanks(
+      new FormControl('', { nonNullable: true, validators: Validators.pattern(/^.{1,18}$/) }),
+      true,
+    ),
   });
 }
 

@@ -3,6 +3,7 @@ import { type AbstractControl, FormControl, FormGroup } from '@angular/forms';
 import { defer, type Observable, of } from 'rxjs';
 
 import { validatorsFor } from '../../../core/formbuilder/validators-for';
+import { withoutBlanks } from '../../../core/formbuilder/without-blanks';
 
 /** Describes one control, or a nested group of them. */
 export type ControlConfig =
@@ -32,7 +33,7 @@ export class VkFormBuilderService {
     for (const config of list) {
       if (config.TYPE === 'CONTROL') {
         const rules = { required: config.REQUIRED, regex: config.PATTERN };
-        controls[config.KEY] = new FormControl('', validatorsFor(rules));
+        controls[config.KEY] = withoutBlanks(new FormControl('', validatorsFor(rules)));
       } else if (config.TYPE === 'GROUP') {
         controls[config.KEY] = this.getFormGroup(config.CONTROLS);
       }

@@ -14,17 +14,17 @@ export interface StudentFields {
   enrollmentDate: Date | null;
 }
 
-const text = (key: keyof StudentFields) =>
-  ({ key, active: true, required: true, regex: NAME }) as const;
+const text = (key: keyof StudentFields, type = 'text') =>
+  ({ key, type, active: true, required: true, regex: NAME }) as const;
 
 export const STUDENT_ELEMENTS: Form<StudentFields>['elements'] = [
-  text('admissionNumber'),
+  text('admissionNumber', 'number'),
   { key: 'selectedSchoolName', active: true, required: true },
   text('studentName'),
-  text('studentRollNumber'),
+  text('studentRollNumber', 'number'),
   text('studentClass'),
   text('studentAddress'),
-  text('hidCardId'),
+  text('hidCardId', 'number'),
   { key: 'enrollmentDate', active: true, required: true },
 ];
 

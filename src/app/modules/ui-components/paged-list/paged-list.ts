@@ -73,7 +73,7 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
     return list.ask({
       page: wanted - 1,
       pageSize: PAGE_SIZE,
-      searchText: searchText(),
+      searchText: searchText().trim(),
       sort: {},
       searchParameter: {},
     });

@@ -26,7 +26,13 @@ export const ADD_USER_FORM: Form<NewUser> = {
     { key: 'groupId', active: true, required: true },
     { key: 'companyId', active: true, required: true },
     { key: 'companyName', active: true, required: true },
-    { key: 'tarrif', active: true, required: true, regex: /^(\d{1,10}|\d{1,7}[.]\d{1,2})$/ },
+    {
+      key: 'tarrif',
+      type: 'number',
+      active: true,
+      required: true,
+      regex: /^(\d{1,10}|\d{1,7}[.]\d{1,2})$/,
+    },
   ],
 };
 
