@@ -72,14 +72,31 @@ test('shows that the application is on its way over a slow connection', async ({
   await expect(page.getByText('almost done')).toBeHidden();
 });
 
+test('takes what a password manager has filled in before the form opens', async ({ page }) => {
+  await page.goto('/');
+  for (const [field, text] of [
+    ['#login-user-id', ' meera '],
+    ['#login-password', 'fleet-demo'],
+  ]) {
+    await page.locator(field).evaluate((input: HTMLInputElement, value) => {
+      input.value = value;
+      input.dispatchEvent(new Event('input', { bubbles: true }));
+    }, text);
+  }
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await expect(page.getByRole('radio', { name: 'UserName' })).toBeChecked();
+  await page.locator('form').getByRole('button', { name: 'Log In' }).click();
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+});
+
 test('keeps what was typed after a refusal, and takes only a text for a token', async ({
   page,
   server,
 }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();
-  // As a password manager fills it in, without a key.
-  await fillIn(page, 'Mobile', 'meera', 'fleet-demo');
+  await page.getByLabel('User ID').pressSequentially('meera');
+  await page.getByLabel('Password').fill('fleet-demo');
   await expect(page.getByText('Please enter correct mobile number')).toBeVisible();
   await expect(page.locator('form').getByRole('button', { name: 'Log In' })).toBeDisabled();
 

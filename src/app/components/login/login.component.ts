@@ -94,12 +94,14 @@ export class LoginComponent {
   }
 
   protected toggleLoginDiv(): void {
-    this.showLoginDiv.update((open) => !open);
-    if (this.showLoginDiv()) this.startAnew();
+    if (this.showLoginDiv()) this.closeLoginDiv();
+    else this.showLoginDiv.set(true);
   }
 
   protected closeLoginDiv(): void {
     this.showLoginDiv.set(false);
+    // Not when it opens: a password manager may have filled it in before.
+    this.startAnew();
   }
 
   protected changeLoginUsing(mode: LoginMode): void {
@@ -108,7 +110,14 @@ export class LoginComponent {
     this.login.patchValue({ userId: '', password: '' });
   }
 
-  protected validate(userId: string): void {
+  /** `written`: the letter of a key. What comes at once may be a name that the browser has kept. */
+  protected validate(written?: string | null): void {
+    const { userId } = this.login.getRawValue();
+    const mode = userId.includes('@') ? 'email' : 'username';
+    if (this.isMobile() && /[a-z]/i.test(userId) && written?.length !== 1) {
+      this.login.patchValue({ loginUsing: mode });
+      this.loginUsing.set(mode);
+    }
     this.forgetChecks();
     if (this.isMobile()) this.isMobileValid.set(isMobileNumber(userId));
     if (this.loginUsing() === 'email') this.isEmailValid.set(looksLikeEmail(userId));

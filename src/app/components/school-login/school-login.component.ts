@@ -14,7 +14,7 @@ import { SignInPageComponent } from '../sign-in-page/sign-in-page.component';
 const STUDENT_FORM: Form<{ selectedSchoolName: string; admissionId: string }> = {
   elements: [
     { key: 'selectedSchoolName', active: true, required: true },
-    { key: 'admissionId', active: true, required: true },
+    { key: 'admissionId', type: 'number', active: true, required: true },
   ],
 };
 
@@ -53,12 +53,14 @@ export class SchoolLoginComponent {
   }
 
   protected toggleLoginDiv(): void {
-    this.showLoginDiv.update((open) => !open);
-    if (this.showLoginDiv()) this.login.reset({ selectedSchoolName: '', admissionId: '' });
+    if (this.showLoginDiv()) this.closeLoginDiv();
+    else this.showLoginDiv.set(true);
   }
 
   protected closeLoginDiv(): void {
     this.showLoginDiv.set(false);
+    // Not when it opens: the browser may have filled it in before.
+    this.login.reset();
   }
 
   protected loginUser(): void {
