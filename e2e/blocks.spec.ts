@@ -168,6 +168,11 @@ test('takes a phone number as people type and paste it', async ({ page }) => {
     }, pasted);
     await expect(value).toHaveText(stored);
   }
+
+  // As the clipboard of a phone's keyboard does it.
+  await page.keyboard.press('Control+A');
+  await page.keyboard.insertText('+91 98100 12345');
+  await expect(value).toHaveText('+91-9810012345');
 });
 
 test('on a phone a card holds its long words, and a new page begins at its start', async ({

@@ -91,20 +91,21 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
   }
 
   protected type(box: HTMLInputElement, event: Event): void {
-    const { inputType = '' } = event as InputEvent;
+    const { inputType = '', data } = event as InputEvent;
     const old = this.number().digits;
     let digits = onlyDigits(box.value);
     // Counted in digits, so that it keeps its place whatever the mask puts between them.
     let caret = onlyDigits(box.value.slice(0, box.selectionStart ?? undefined)).length;
 
-    if (digits.length > Math.max(LENGTH, old.length)) {
-      if (/^insert(Composition)?Text$/.test(inputType)) {
+    const isWhole = onlyDigits(data ?? '').length >= LENGTH;
+    if (digits.length > LENGTH && (isWhole || digits.length > old.length)) {
+      if (digits.slice(0, caret - 1) + digits.slice(caret) === old) {
         // There is no room for one more.
         digits = old;
         caret--;
       } else {
-        // The browser filled in a whole number.
-        this.take(box.value);
+        // The browser filled in a whole number, or the clipboard of a phone's keyboard did.
+        this.take(isWhole ? data! : box.value);
         digits = this.number().digits;
         caret = digits.length;
       }
