@@ -197,6 +197,7 @@ test('makes up for what could not be read at the start', async ({ page, signIn, 
   await page.goto('/#/app/reports');
   const alerts = page.getByRole('link', { name: 'Alerts' });
   await expect(alerts).toContainText('?');
+  await expect(page.getByRole('alert')).toHaveCount(0);
   await page.getByRole('link', { name: 'Home' }).click();
   await expect(alerts).toContainText('12');
   // It grows while somebody looks elsewhere.
