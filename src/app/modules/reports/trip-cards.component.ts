@@ -45,13 +45,6 @@ import { TripSummaryComponent } from './trip-viewer';
       content-visibility: auto;
       contain-intrinsic-size: auto 9.5rem;
     }
-
-    // Paper has the table.
-    @media print {
-      :host {
-        display: none;
-      }
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -221,6 +221,9 @@ export class EmbeddedMap extends Events implements GeoMap {
     this.leaflet.setView([center.lat, center.lng], this.getZoom(), { animate: false });
     this.ownMove = false;
     this.stage.resized();
+    // On paper, which may be narrower, the middle stays the middle.
+    this.root.style.setProperty('--width', `${clientWidth}px`);
+    this.root.style.setProperty('--height', `${clientHeight}px`);
     const waiting = this.waiting;
     this.waiting = [];
     for (const change of waiting) change();
