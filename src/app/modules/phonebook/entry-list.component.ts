@@ -47,7 +47,7 @@ import { ContactMessageBrokerService } from './contact-message-broker.service';
       <ul #list>
         @for (entry of shown(); track idOf()(entry)) {
           <li [attr.data-record]="idOf()(entry)">
-            <div class="text">
+            <div translate="no" class="text">
               <ng-container
                 [ngTemplateOutlet]="entryTemplate()"
                 [ngTemplateOutletContext]="{ $implicit: entry }"

@@ -30,7 +30,7 @@ const CARDS: Card[] = [
   imports: [NgTemplateOutlet],
   template: `
     <ng-template #content let-card let-count="count">
-      <span class="count">{{ count }}</span>
+      <span translate="no" class="count">{{ count }}</span>
       <img
         [src]="'assets/images/icons/dashboard-' + card.picture + '-car.png'"
         alt=""

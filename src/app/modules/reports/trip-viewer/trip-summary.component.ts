@@ -19,6 +19,7 @@ import type { EpochMs, TripReportRow } from '../../../entity';
     <p class="end">{{ row.endAddress }}&nbsp;({{ time()(row.tripEndTime) }})</p>
   `,
   styleUrl: './trip-summary.component.scss',
+  host: { translate: 'no' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TripSummaryComponent {

@@ -15,6 +15,7 @@ import { FormsModule } from '@angular/forms';
 import {
   NgHeaderTemplateDirective,
   NgMultiLabelTemplateDirective,
+  NgOptionTemplateDirective,
   NgSelectComponent,
 } from '@ng-select/ng-select';
 
@@ -41,6 +42,7 @@ interface Line extends Choice {
     FormsModule,
     NgHeaderTemplateDirective,
     NgMultiLabelTemplateDirective,
+    NgOptionTemplateDirective,
     NgSelectComponent,
   ],
   providers: [asPlainField(() => SearchSelectComponent)],

@@ -9,7 +9,7 @@ import { timeAgo } from './time-ago';
   selector: '[vkTimeAgo]',
   template: `
     @if (text(); as text) {
-      {{ text }}
+      <span [textContent]="text"></span>
     } @else {
       <span class="live-data-message">Live</span>
     }

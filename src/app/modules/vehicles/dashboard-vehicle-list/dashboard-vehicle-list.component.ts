@@ -13,7 +13,7 @@ import { DashboardVehicleListItemComponent } from './dashboard-vehicle-list-item
   template: `
     <div *appShowAuthed="'MY_VEHICLES'" class="list">
       @if (page.state() === 'loading') {
-        Loading
+        <span>Loading</span>
       } @else if (page.state() === 'failed') {
         <vk-load-state failed="The vehicles could not be loaded." [of]="page" />
       } @else {
@@ -27,7 +27,7 @@ import { DashboardVehicleListItemComponent } from './dashboard-vehicle-list-item
           </button>
         </form>
         @for (vehicle of vehicles(); track vehicle) {
-          <vk-dashboard-vehicle-list-item [vehicle]="vehicle" />
+          <vk-dashboard-vehicle-list-item translate="no" [vehicle]="vehicle" />
         }
       }
     </div>
