@@ -10,7 +10,8 @@ export function withoutBlanks<Control extends FormControl>(
 ): Control {
   const { setValue } = control;
   control.setValue = (value, options) => {
-    if (typeof value === 'string') {
+    // What a program sets, such as a stored record, stays as it is.
+    if (typeof value === 'string' && options?.emitModelToViewChange === false) {
       const holdsLetters = /\p{L}/u.test(value);
       value = isNumber && !holdsLetters ? value.replace(/\s/g, '') : value.trim();
     }
