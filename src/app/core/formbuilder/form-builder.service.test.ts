@@ -33,7 +33,8 @@ describe('FormBuilderService', () => {
     { key: 'newPassword', type: 'text', typed: ' a b ', value: ' a b ' },
   ])('takes "$typed" as "$value" in $key', ({ key, type, typed, value }) => {
     const form = formOf([{ ...input, key, type }]);
-    form.controls[key].setValue(typed);
+    // As its box sets it.
+    form.controls[key].setValue(typed, { emitModelToViewChange: false });
     expect(form.value).toEqual({ [key]: value });
   });
 

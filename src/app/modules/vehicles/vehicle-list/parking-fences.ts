@@ -84,17 +84,13 @@ export class ParkingFences {
 
   private send(change: Change): Observable<unknown> {
     const { vehicle, isOn } = change;
-    // The fence goes where the vehicle stands by now.
     const request = this.vehicles.onDevice(vehicle, (stored) =>
-      this.vehicles
-        .withLocation(stored)
-        .pipe(
-          concatMap((now) =>
-            isOn
-              ? this.geofences.updateGeoFenceService(now)
-              : this.geofences.disableGeoFenceService(now),
-          ),
-        ),
+      isOn
+        ? // It goes where the vehicle stands by now.
+          this.vehicles
+            .withLocation(stored)
+            .pipe(concatMap((now) => this.geofences.updateGeoFenceService(now)))
+        : this.geofences.disableGeoFenceService({ ...stored, ll: vehicle.ll }),
     );
     return request.pipe(
       tap(() => {
