@@ -41,7 +41,6 @@ import {
   ViewTable,
   enableBeforeEnter,
   keepFocus,
-  keepNumbers,
   pageEnds,
   signInRoute,
   startAnew,
@@ -135,7 +134,6 @@ export class AppComponent {
       application.tick();
     };
     keepFocus();
-    keepNumbers();
     enableBeforeEnter();
   }
 

@@ -21,7 +21,6 @@ export {
   returnFocus,
   type FocusPlace,
 } from './focus-place';
-export { keepNumbers } from './keep-numbers';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
 export { isSending } from './is-sending';

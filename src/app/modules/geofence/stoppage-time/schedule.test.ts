@@ -52,8 +52,8 @@ it.each([
   [{ ...header, from: '25:00' }, {}, 'Please Enter Valid From'],
   [header, { stoppageTime: 'noon' }, 'Please Enter Valid Stopping Times'],
   [header, { weight: 0, rate: 0 }, 'Please Enter Valid Weights'],
-  [header, { weight: 'heavy', rate: '-1' }, 'Please Enter Valid Rates'],
-  [header, { weight: NaN }, 'Please Enter Valid Weights'],
+  [header, { weight: '1,5' }, 'Please Enter Valid Weights'],
+  [header, { weight: '1.5', rate: '-1' }, 'Please Enter Valid Rates'],
   [header, { stoppageTime: '', weight: '', rate: null }, undefined],
 ])('finds in %o with %o: %s', (times, stop, summary) => {
   const stops = [{ priorityId: 1 }, { priorityId: 2, ...stop }];

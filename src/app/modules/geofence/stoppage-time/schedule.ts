@@ -130,5 +130,4 @@ const isTime = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d/.test(text);
 
 /** An amount that was given, and is none. */
 const isNothing = (amount?: string | number | null) =>
-  Number.isNaN(amount) ||
-  (amount !== undefined && amount !== null && amount !== '' && Number(amount) <= 0);
+  amount !== undefined && amount !== null && amount !== '' && !(Number(amount) > 0);

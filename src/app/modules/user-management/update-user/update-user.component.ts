@@ -17,7 +17,15 @@ import {
 import { UserManangementMessagesService } from '../user-manangement-messages.service';
 
 const UPDATE_USER_FORM: Form<{ tarrif: NumberText | null }> = {
-  elements: [{ key: 'tarrif', type: 'number', active: true, required: true, regex: /^[0-9.]*$/ }],
+  elements: [
+    {
+      key: 'tarrif',
+      type: 'number',
+      active: true,
+      required: true,
+      regex: /^(\d+\.?|\d*\.\d+)$/,
+    },
+  ],
 };
 
 /** Changes what a user pays for each device. */
