@@ -14,8 +14,9 @@ if (isWide()) {
   loadMaps(environment.maps).catch(() => undefined);
   APPLICATION_MAP.load().catch(() => undefined);
 }
-// Who still signs in needs nothing else now. Else the view on show comes first.
-if (location.hash.startsWith('#/identity/')) fetchLikely(SHARED_COMPONENT_BUS);
+// Who still signs in needs nothing else now. Else the view on show and its records come first.
+const waitMs = location.hash.startsWith('#/identity/') ? 0 : 5000;
+setTimeout(() => fetchLikely(SHARED_COMPONENT_BUS), waitMs);
 
 type Guard = NonNullable<Route['canActivate']>[number];
 

@@ -14,12 +14,10 @@ import {
 
 import { startAnew } from '../../utils';
 import { WidgetResolverService } from './widget-resolver.service';
-import { WIDGETS, type Widget, fetchLikely } from './widgets';
+import type { Widget } from './widgets';
 
 /** Code that comes sooner needs no word. */
 const PATIENCE_MS = 300;
-/** After so long a new widget has what it needs, or waits for its user. */
-const REST_MS = 2000;
 
 /** Holds the widget named by `key`. A name that nobody knows leaves it as it is. */
 @Component({
@@ -44,7 +42,6 @@ const REST_MS = 2000;
 })
 export class GenerateViewComponent {
   private readonly resolver = inject(WidgetResolverService);
-  private readonly widgets = inject(WIDGETS);
 
   readonly key = input<string | undefined>();
   /** Inputs and outputs of the widget. */
@@ -83,9 +80,6 @@ export class GenerateViewComponent {
     if (this.wanted !== widget) return;
     clearTimeout(this.patience);
     this.state.set(component ? 'shown' : 'failed');
-    if (!component) return;
-    place.createComponent(component, { bindings: this.bindings() });
-    // The records that it asks for come first.
-    setTimeout(() => fetchLikely(this.widgets), REST_MS);
+    if (component) place.createComponent(component, { bindings: this.bindings() });
   }
 }
