@@ -4,7 +4,6 @@ import {
   Component,
   DestroyRef,
   ErrorHandler,
-  afterRenderEffect,
   computed,
   inject,
   inputBinding,
@@ -34,7 +33,6 @@ import {
   ApplicationLayoutService,
   NotificationUtilService,
   UserService,
-  isFocusLost,
   whenIdle,
 } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
@@ -100,8 +98,6 @@ export class VehicleListComponent {
     inputBinding('row', this.vehicle),
     outputBinding('closed', () => this.closeLiveTrackingModal()),
   ];
-  /** The one that was followed until now, as long as the list has not taken the keyboard back. */
-  private readonly left = signal<FleetRow | undefined>(undefined);
   private statusCheck?: Subscription;
   /** The vehicle of which the server is asked whether it is on a route. */
   protected readonly checked = signal<FleetRow | undefined>(undefined);
@@ -123,15 +119,6 @@ export class VehicleListComponent {
 
     const handedOver = this.stateResolver.getCurrentId('vehicleId');
     if (handedOver) this.followHandedOver(handedOver);
-
-    afterRenderEffect(() => {
-      const id = this.left()?.().vehicleId;
-      const drawn = this.rows().length;
-      const place = this.fleet.rows().findIndex((row) => row().vehicleId === id);
-      if (!id || !drawn || place >= drawn) return;
-      this.left.set(undefined);
-      focusVehicle(id);
-    });
 
     const broker = inject(LastLocationMqttBrokerService);
     // The likely next step is to follow one of them, and what that needs is large.
@@ -203,7 +190,6 @@ export class VehicleListComponent {
   }
 
   protected closeLiveTrackingModal(): void {
-    this.left.set(this.vehicle());
     this.vehicle.set(undefined);
   }
 
@@ -224,10 +210,4 @@ export class VehicleListComponent {
   protected editVehicle(vehicleId: Id): void {
     this.stateResolver.gotoState('edit-vehicles', { vehicleId });
   }
-}
-
-/** When a reload drew the vehicles anew, the button that opened the live view is gone. */
-function focusVehicle(id: Id): void {
-  if (!isFocusLost()) return;
-  document.getElementById(`vehicle-${id}`)?.querySelector<HTMLElement>('button[title]')?.focus();
 }
