@@ -82,14 +82,29 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await expect(page.getByRole('columnheader', { name: 'Distance' })).toBeVisible();
 });
 
-test('what lay over a page that was left costs no press of Back', async ({ page, signIn }) => {
+test('Back and Escape close what is on top, which costs no press of Back later', async ({
+  page,
+  signIn,
+}) => {
   await signIn('meera');
   await page.goto('/#/app/drivers');
   await page.getByRole('link', { name: 'Reports' }).click();
   await page.getByLabel('Vehicle').selectOption({ index: 3 });
   await page.getByRole('button', { name: 'Submit' }).click();
-  await page.getByRole('button', { name: 'Graph' }).first().click();
-  await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
+  const opener = page.getByRole('button', { name: 'Graph' }).first();
+  await opener.click();
+  const graph = page.locator('vk-speed-time-chart canvas');
+  await expect(graph).toBeVisible();
+  await page.getByRole('button', { name: 'My Profile' }).click();
+  const profile = page.getByRole('dialog', { name: 'My Profile' });
+  await expect(profile).toBeVisible();
+  await page.goBack();
+  await expect(profile).toBeHidden();
+  await expect(graph).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(opener).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(graph).toBeVisible();
   await page.getByRole('link', { name: 'My Vehicles' }).click();
   const follow = page.getByRole('button', { name: /^Follow Staff Bus/ }).first();
   await follow.click();
@@ -98,7 +113,11 @@ test('what lay over a page that was left costs no press of Back', async ({ page,
   await page.evaluate(() => (location.hash = '#/app/devices'));
   await expect(live).toBeHidden();
   await page.goBack();
-  await expect(page).toHaveURL(/vehicles$/);
+  await expect(follow).toBeVisible();
+  await page.goForward();
+  await expect(follow).toBeHidden();
+  await expect(page).toHaveURL(/devices$/);
+  await page.goBack();
   // So soon a click would pass for the second one of a double click.
   await follow.press('Enter');
   await expect(live).toBeVisible();

@@ -1,6 +1,7 @@
 import { HashLocationStrategy } from '@angular/common';
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
 
+import { PageLayers } from './page-layers';
 import { ignoreSecondPress } from './second-press';
 
 /**
@@ -12,6 +13,12 @@ const isLayers = () => !!history.state?.isCovered;
 let openLayers = 0;
 /** A reload keeps the entry, though not what it stood for: the one before shows the same. */
 let reloaded = isLayers() && location.href;
+/** The user is on his way to a later page. Not every browser tells. */
+let goesOn = false;
+window.navigation?.addEventListener('currententrychange', ({ from }) => {
+  const { canGoForward, currentEntry } = navigation;
+  goesOn = canGoForward && from.index < currentEntry!.index;
+});
 
 window.addEventListener(
   'popstate',
@@ -21,7 +28,8 @@ window.addEventListener(
     if (!isNowhere || openLayers) return;
     // The page that follows is the first that anybody hears of.
     event.stopImmediatePropagation();
-    history.back();
+    if (goesOn) history.forward();
+    else history.back();
   },
   { capture: true },
 );
@@ -38,23 +46,33 @@ export class PageHistory extends HashLocationStrategy {
 
 /**
  * Lets the browser's Back, on a phone a gesture, close what lies over the page instead of leaving
- * the page. Call what it returns for every other way to close it, with the press if there was one.
+ * the page. Call what it returns for every other way to close it.
  */
-export function closedByBack(close: () => void): (press?: MouseEvent) => void {
+export function closedByBack(close: () => void): () => void {
   if (!isLayers()) history.pushState({ ...history.state, isCovered: true }, '');
   openLayers++;
-  window.addEventListener('popstate', close);
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  const layers = inject(PageLayers);
+  let isClosing = false;
+  const leave = () => {
+    if (isLayers()) return;
+    const above = layers.topmost();
+    if (isClosing || !above || host.contains(above)) return close();
+    // What lies over it goes first.
+    history.forward();
+    above.dispatchEvent(new Event('cancel', { cancelable: true }));
+  };
+  window.addEventListener('popstate', leave);
   inject(DestroyRef).onDestroy(() => {
     openLayers--;
-    window.removeEventListener('popstate', close);
+    window.removeEventListener('popstate', leave);
     // It was closed along with its surroundings.
     if (isLayers() && !isClosing) history.back();
   });
-  let isClosing = false;
-  return (press) => {
+  return () => {
     if (isClosing) return;
     isClosing = true;
-    if (press) ignoreSecondPress(press);
+    ignoreSecondPress();
     history.back();
   };
 }

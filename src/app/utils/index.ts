@@ -8,6 +8,7 @@ export { windowSlot } from './window-slot';
 export { ApplicationLayoutService } from './application-layout.service';
 export { ApplicationMapManagerService } from './application-map-manager.service';
 export { copyText } from './copy-text';
+export { onCloseRequest } from './close-request';
 export { PageHistory, closedByBack } from './closed-by-back';
 export { Commands } from './commands';
 export { endOfDay, noonOf, startOfDay, timeNow, today } from './days';

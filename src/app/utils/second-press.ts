@@ -7,23 +7,21 @@ window.addEventListener('click', (press) => (last = press), { capture: true });
 
 /**
  * After a press that changed what lies under the pointer: the second one of a double press would
- * close what the first one has opened, or answer its question. Without a press it is the last one.
+ * close what the first one has opened, or answer its question.
  */
-export function ignoreSecondPress(press = last): void {
-  const age = press ? performance.now() - press.timeStamp : Infinity;
+export function ignoreSecondPress(): void {
   // A press by key lies nowhere.
-  if (!press?.detail || age > DOUBLE_PRESS_MS) return;
-  const { clientX, clientY } = press;
+  if (!last?.detail) return;
+  const { clientX, clientY, timeStamp } = last;
   const over = new AbortController();
-  const ignore = (event: MouseEvent) => {
-    const isSecond = Math.hypot(event.clientX - clientX, event.clientY - clientY) <= SPOT_PX;
-    if (event.detail && isSecond) {
-      event.preventDefault();
-      event.stopPropagation();
+  const ignore = (press: MouseEvent) => {
+    const isNear = Math.hypot(press.clientX - clientX, press.clientY - clientY) <= SPOT_PX;
+    if (press.detail && isNear && press.timeStamp - timeStamp < DOUBLE_PRESS_MS) {
+      press.preventDefault();
+      press.stopPropagation();
     } else {
       over.abort();
     }
   };
   document.addEventListener('click', ignore, { signal: over.signal, capture: true });
-  setTimeout(() => over.abort(), DOUBLE_PRESS_MS - age);
 }

@@ -39,7 +39,6 @@ import {
   ActAsService,
   ApplicationLayoutService,
   NotificationUtilService,
-  PageLayers,
   ReqInterceptorService,
   SignedInSession,
   UserProfileService,
@@ -50,6 +49,7 @@ import {
   isSending,
   isWide,
   mediaQuery,
+  onCloseRequest,
   returnFocus,
 } from '../../utils';
 
@@ -78,15 +78,11 @@ const PATIENCE_MS = 2000;
   templateUrl: './application-layout.component.html',
   styleUrl: './application-layout.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: {
-    '(document:keydown.escape)': 'escape($event)',
-    '(window:resize)': 'widen()',
-  },
+  host: { '(window:resize)': 'widen()' },
 })
 export class ApplicationLayoutComponent {
   private readonly backend = inject(ApplicationBackendService);
   private readonly layout = inject(ApplicationLayoutService);
-  private readonly layers = inject(PageLayers);
   private readonly profiles = inject(UserProfileService);
   private readonly users = inject(UserService);
   private readonly errorHandler = inject(ErrorHandler);
@@ -173,6 +169,10 @@ export class ApplicationLayoutComponent {
       onCleanup(() => resized.disconnect());
     });
 
+    afterRenderEffect((onCleanup) => {
+      if (this.over()) onCleanup(onCloseRequest(() => this.turnAway()));
+    });
+
     // The focus goes into the flap or the map, and back to where it was.
     afterRenderEffect((onCleanup) => {
       const cover = this.over() === 'map' ? this.map() : this.flap();
@@ -225,13 +225,9 @@ export class ApplicationLayoutComponent {
     if (this.leftFlap()) this.layout.hideLeftFlap();
   }
 
-  protected escape(event: Event): void {
-    // A dialog that is busy has lost the focus, so the key seems to come from the page.
-    if (!this.layers.topmost() && !event.defaultPrevented) this.turnAway();
-  }
-
   protected turnAway(): void {
-    if (this.over() === 'map') this.hideMapMobile();
+    if (this.over() === 'menu') this.bar()?.fold();
+    else if (this.over() === 'map') this.hideMapMobile();
     else if (!isSending(this.flap()?.nativeElement)) this.hide();
   }
 

@@ -27,7 +27,6 @@ import {
   ActAsService,
   ApplicationLayoutService,
   CookieHelperService,
-  PageLayers,
   SESSION_KEY,
   TenantHelperService,
   UserProfileService,
@@ -65,7 +64,6 @@ import { PLACEHOLDER, shown } from './shown-profile';
   templateUrl: './toolbar.component.html',
   styleUrl: './toolbar.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(document:keydown.escape)': 'escape($event)' },
 })
 export class ToolbarComponent {
   private readonly backend = inject(ApplicationBackendService);
@@ -75,7 +73,6 @@ export class ToolbarComponent {
   private readonly store = inject(CookieHelperService);
   private readonly users = inject(UserService);
   private readonly router = inject(Router);
-  private readonly layers = inject(PageLayers);
 
   protected readonly mainViews = MAIN_VIEWS;
   protected readonly adminViews = ADMIN_VIEWS;
@@ -129,15 +126,8 @@ export class ToolbarComponent {
     this.isMenuOpen.update((isOpen) => !isOpen);
   }
 
-  protected escape(event: Event): void {
-    // An open drop-down list keeps the key to itself.
-    if (!this.isMenuOpen() || this.layers.topmost()) return;
-    event.preventDefault();
-    this.fold();
-  }
-
   /** What had the focus is about to be hidden. */
-  private fold(): void {
+  fold(): void {
     if (!this.isMenuOpen()) return;
     this.isMenuOpen.set(false);
     this.menuToggle().nativeElement.focus();

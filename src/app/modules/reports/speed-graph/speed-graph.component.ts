@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 
 import type { TripTrace } from '../../../entity';
-import { closedByBack, focusPlace, knotsToKmh, returnFocus } from '../../../utils';
+import { closedByBack, focusPlace, knotsToKmh, onCloseRequest, returnFocus } from '../../../utils';
 import { type SpeedGraphPoint, SpeedTimeChartComponent } from './speed-time-chart.component';
 
 /** The speed over a trip, in the place of the report that it was opened from. */
@@ -25,7 +25,7 @@ import { type SpeedGraphPoint, SpeedTimeChartComponent } from './speed-time-char
       type="button"
       class="btn-close"
       aria-label="Close the graph"
-      (click)="close($event)"
+      (click)="close()"
     ></button>
     <vk-speed-time-chart [speedGraphData]="points()" />
   `,
@@ -53,8 +53,10 @@ export class SpeedGraphComponent {
   constructor() {
     const opener = focusPlace();
     afterNextRender(() => this.cross().nativeElement.focus());
+    const destroyRef = inject(DestroyRef);
+    destroyRef.onDestroy(onCloseRequest(() => this.close()));
     // The report is back by then.
-    inject(DestroyRef).onDestroy(() => setTimeout(() => returnFocus(opener)));
+    destroyRef.onDestroy(() => setTimeout(() => returnFocus(opener)));
   }
 }
 
