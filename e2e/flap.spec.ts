@@ -88,7 +88,11 @@ test('a pressed button that goes away hands on the focus', async ({ page, signIn
   await page.keyboard.press('Enter');
   await press('Yes');
   // On its button the next press would hit a fence that nobody chose.
-  await expect(page.getByRole('row', { name: name! })).toBeFocused();
+  const row = page.getByRole('row', { name: name! });
+  await expect(row).toBeFocused();
+  await expect(row).toHaveCSS('outline-style', 'solid');
+  await page.locator('vk-toast-area').getByRole('button', { name: 'Close' }).press('Enter');
+  await expect(row).toBeFocused();
 
   await page.getByRole('link', { name: 'Add' }).click();
   await press('India');

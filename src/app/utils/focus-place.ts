@@ -9,8 +9,7 @@ const standIns = new WeakMap<Element, FocusPlace>();
 /** What stood below the rows that had the focus. */
 const followers = new WeakMap<Element, HTMLElement | null>();
 
-export function focusPlace(): FocusPlace {
-  let element = document.activeElement;
+export function focusPlace(element = document.activeElement): FocusPlace {
   const lost = element && standIns.get(element);
   if (lost) return lost;
   const row = element?.closest('[data-record]');
@@ -34,9 +33,10 @@ export function returnFocus(place: FocusPlace): void {
   if (document.activeElement === owner) return;
   const next = followerOf(place);
   if (next) return standIn(next, place);
-  for (const [distance, element] of place.slice(1).entries()) {
+  // A row had it in place of its button, and takes it as little by itself.
+  for (const [distance, element] of place.entries()) {
     if (!isThere(element)) continue;
-    const heir = distance < 2 && element.querySelector<HTMLElement>('[data-heir]:enabled');
+    const heir = distance < 3 && element.querySelector<HTMLElement>('[data-heir]:enabled');
     if (heir) heir.focus();
     else standIn(element, place);
     if (element.contains(document.activeElement)) return;

@@ -14,7 +14,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, merge } from 'rxjs';
 
 import type { NotificationDTO } from '../../entity';
-import { PageLayers } from '../../utils';
+import { type FocusPlace, PageLayers, focusPlace, returnFocus } from '../../utils';
 
 const ICONS = {
   success: 'fa-check-circle',
@@ -42,7 +42,10 @@ const IN_SIGHT = { visibilityProperty: true, contentVisibilityAuto: true };
   host: {
     popover: 'manual',
     '(document:focusin)': 'follow($event)',
+    '(focusin)': 'enter($event)',
     '(document:shown.bs.dropdown)': 'follow($event)',
+    // What slides in has its place by then.
+    '(document:animationend)': 'follow($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -56,6 +59,8 @@ export class ToastAreaComponent {
   private readonly layers = inject(PageLayers);
   /** How many controls the page showed when the toasts took their place. */
   private controlCount = 0;
+  /** Where the focus was before it came to the toasts. */
+  private opener: FocusPlace = [];
 
   constructor() {
     const { area, layers } = this;
@@ -102,6 +107,11 @@ export class ToastAreaComponent {
     inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
   }
 
+  protected enter({ relatedTarget }: FocusEvent): void {
+    const from = relatedTarget as Element | null;
+    if (from && !this.area.contains(from)) this.opener = focusPlace(from);
+  }
+
   protected follow({ target }: Event): void {
     if (this.messages().length && !this.area.contains(target as Node)) this.uncover();
   }
@@ -144,7 +154,9 @@ export class ToastAreaComponent {
   protected close(message: NotificationDTO): void {
     clearTimeout(this.timers.get(message));
     this.timers.delete(message);
-    this.messages.update((shown) => shown.filter((other) => other !== message));
+    const others = this.messages().filter((other) => other !== message);
+    if (!others.length && this.area.contains(document.activeElement)) returnFocus(this.opener);
+    this.messages.set(others);
   }
 
   protected icon({ severity }: NotificationDTO): string {
