@@ -384,15 +384,21 @@ test('shows where a vehicle without a device stands, and follows nothing', async
 
 test('a parking fence is drawn where the vehicle stands by now', async ({ page, server }) => {
   const fence = page.getByLabel('Parking fence of School Bus 1', { exact: true });
-  await fence.click();
-  await expect(page.getByText('Vehicle updated successfully')).toBeVisible();
-  const [sent] = await server.requests('POST', '/api/prod/geofences/parking');
-  expect(sent!.body).toMatchObject({ latitude: expect.stringMatching(/^28\./) });
-
-  await server.answer({ path: '/api/prod/location/getLast', code: 405 });
+  const path = '/api/prod/geofences/parking';
+  await server.answer({ path: '/api/prod/location/getLast', code: 405, times: 1 });
   await fence.click();
   await expect(page.getByText('This vehicle has not sent a position yet.')).toBeVisible();
-  await expect(fence).toBeChecked();
+  await expect(fence).not.toBeChecked();
+  await fence.click();
+  await expect(page.getByText('Vehicle updated successfully')).toBeVisible();
+  const [sent] = await server.requests('POST', path);
+  expect(sent!.body).toMatchObject({ latitude: expect.stringMatching(/^28\./) });
+
+  // It goes wherever the vehicle is by then.
+  await server.answer({ path: '/api/prod/location/getLast', code: 405 });
+  await fence.click();
+  await expect.poll(() => server.requests('POST', `${path}/disable`)).toHaveLength(1);
+  await expect(fence).not.toBeChecked();
 });
 
 test('the next user of the window finds nothing of the last one', async ({ page, server }) => {

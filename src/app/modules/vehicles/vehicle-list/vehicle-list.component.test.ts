@@ -200,14 +200,12 @@ it('puts a refused parking switch back, and sends quick flips one after the othe
   const sent = () => http.match(({ url }) => url.includes('geofences/parking'));
   // It has driven on since the list was read.
   const now = vehicle('Van', { vehicleDisplayName: 'Van 2' });
-  const stands = () => {
-    answer({ code: 200, data: [now] }, 'vehicles/Van');
-    answer({ code: 200, data: { latitude: '28.5', longitude: '77' } }, 'location/getLast');
-  };
+  const holds = () => answer({ code: 200, data: [now] }, 'vehicles/Van');
 
   switches[0].click();
   switches[0].click();
-  stands();
+  holds();
+  answer({ code: 200, data: { latitude: '28.5', longitude: '77' } }, 'location/getLast');
   const [first, ...others] = sent();
   expect(first.request.url).toMatch(/parking$/);
   expect(first.request.body).toMatchObject({ latitude: '28.5', vehicleName: 'Van 2' });
@@ -215,7 +213,7 @@ it('puts a refused parking switch back, and sends quick flips one after the othe
   first.flush({ code: 200, data: null });
   await screen.whenStable();
   expect(switches[0].checked).toBe(false);
-  stands();
+  holds();
   answer({ code: 405 }, 'parking/disable');
   await screen.whenStable();
   // The server still has the fence that the first flip made.
