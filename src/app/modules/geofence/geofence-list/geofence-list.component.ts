@@ -1,9 +1,9 @@
 import { TitleCasePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, ErrorHandler, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concat, defer, ignoreElements, map, tap } from 'rxjs';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { map } from 'rxjs';
 
-import type { GeofenceRecord, GeofenceShape, Id } from '../../../entity';
-import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
+import type { GeofenceRecord, GeofenceShape } from '../../../entity';
+import { ApplicationLayoutService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { GeofenceManagerService } from '../../backend/services';
 import { ToolbarUtil } from '../../common/services/toolbar-util';
@@ -36,8 +36,6 @@ const PICTURES = {
 export class GeofenceListComponent {
   private readonly client = inject(GeofenceManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly errorHandler = inject(ErrorHandler);
-  private readonly toasts = inject(NotificationUtilService);
   private readonly views = inject(StateDataResolverService);
   protected readonly news = inject(FenceNews);
 
@@ -74,29 +72,14 @@ export class GeofenceListComponent {
     this.views.gotoState('edit-fence', { geofenceid });
   }
 
-  /** The list is read anew whatever the outcome: the fence may be gone after a failure too. */
   private removeFence({ geofenceid }: GeofenceRecord): void {
-    this.dialogs.confirm({
+    this.dialogs.confirmRemoval({
       title: 'Are you sure!',
       content: 'Do you want to delete the Fence?',
-      style: 'danger',
-      run: () =>
-        concat(
-          this.remove(geofenceid!),
-          defer(() => this.geoFenceList.refresh()),
-        ),
+      remove: () => this.client.delete(geofenceid!),
+      reload: () => this.geoFenceList.refresh(),
+      removed: 'Geofence Removed',
     });
-  }
-
-  private remove(geofenceid: Id): Observable<never> {
-    return this.client.delete(geofenceid).pipe(
-      tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Geofence Removed' })),
-      catchError((error) => {
-        this.errorHandler.handleError(error);
-        return EMPTY;
-      }),
-      ignoreElements(),
-    );
   }
 }
 

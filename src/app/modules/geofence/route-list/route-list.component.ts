@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { tap } from 'rxjs';
 
 import type { RouteRecord } from '../../../entity';
-import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
+import { ApplicationLayoutService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { RouteManagerService } from '../../backend/services';
 import { ToolbarUtil } from '../../common/services/toolbar-util';
@@ -32,7 +31,6 @@ const PICTURES = {
 export class RouteListComponent {
   private readonly client = inject(RouteManagerService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly toasts = inject(NotificationUtilService);
   private readonly views = inject(StateDataResolverService);
   protected readonly news = inject(RouteNews);
 
@@ -61,14 +59,12 @@ export class RouteListComponent {
   }
 
   private removeRoute({ routeId }: RouteRecord): void {
-    this.dialogs.confirm({
+    this.dialogs.confirmRemoval({
       title: 'Are you sure!',
       content: 'Do you want to delete the Route?',
-      style: 'danger',
-      run: () =>
-        this.client
-          .delete(routeId!)
-          .pipe(tap(() => this.toasts.uiInfo({ summary: 'Alert', detail: 'Route Removed' }))),
+      remove: () => this.client.delete(routeId!),
+      reload: () => this.routeList.refresh(),
+      removed: 'Route Removed',
     });
   }
 }

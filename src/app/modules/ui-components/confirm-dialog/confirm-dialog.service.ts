@@ -29,6 +29,8 @@ export interface Confirmation {
 }
 
 export interface Removal {
+  /** Default "Are you sure ?". */
+  title?: string;
   content: string;
   /** Default "Yes". */
   confirm?: string;
@@ -70,8 +72,8 @@ export class ConfirmDialogService {
   }
 
   /**
-   * Removes a record of a list. The dialog stays until the list is there again, which is read anew
-   * whatever the outcome: the record may be gone after a failure too.
+   * Removes a record of a list that reads itself anew after commands. The dialog stays until the
+   * list is there without it.
    */
   confirmRemoval({ remove, reload, removed, ...texts }: Removal): void {
     let isRemoved = false;
@@ -81,7 +83,7 @@ export class ConfirmDialogService {
       style: 'danger',
       run: () =>
         concat(remove().pipe(tap(() => (isRemoved = true))), defer(reload)).pipe(
-          tap({ complete: tell, error: () => reload() }),
+          tap({ complete: tell }),
         ),
     });
   }
