@@ -43,7 +43,7 @@ export function returnFocus(place: FocusPlace): void {
   }
 }
 
-export function isFocusLost(): boolean {
+function isFocusLost(): boolean {
   const element = document.activeElement;
   return !element || element === document.body || standIns.has(element);
 }

@@ -14,14 +14,7 @@ export { Commands } from './commands';
 export { endOfDay, noonOf, startOfDay, timeNow, today } from './days';
 export { enableBeforeEnter } from './enable-before-enter';
 export { ExceptionUtil } from './exception-util';
-export {
-  beginAt,
-  focusPlace,
-  isFocusLost,
-  keepFocus,
-  returnFocus,
-  type FocusPlace,
-} from './focus-place';
+export { beginAt, focusPlace, keepFocus, returnFocus, type FocusPlace } from './focus-place';
 export { mediaQuery } from './media-query';
 export { NavigationChangeService } from './navigation-change.service';
 export { isSending } from './is-sending';

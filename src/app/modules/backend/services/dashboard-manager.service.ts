@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 
 import type { BillingSummary, LiveStatusCounts } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
+import { refuseList } from './envelope';
 
 @Injectable({ providedIn: 'root' })
 export class DashboardManagerService extends BaseHttpService {
@@ -10,10 +11,14 @@ export class DashboardManagerService extends BaseHttpService {
   private readonly VEHICLE_SUMMARY = `${this.BASE_URL}vehicles/status`;
 
   fetchLiveStatus(): Observable<LiveStatusCounts> {
-    return this.send('GET', this.VEHICLE_SUMMARY);
+    return this.send<LiveStatusCounts>('GET', this.VEHICLE_SUMMARY).pipe(
+      tap((data) => refuseList(data)),
+    );
   }
 
   fetchBillingSummary(): Observable<BillingSummary> {
-    return this.send('GET', this.BILLING_SUMMARY);
+    return this.send<BillingSummary>('GET', this.BILLING_SUMMARY).pipe(
+      tap((data) => refuseList(data)),
+    );
   }
 }

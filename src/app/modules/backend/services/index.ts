@@ -16,7 +16,7 @@ export { UserManagementService } from './user-management.service';
 export { UserProfileManagerService } from './user-profile-manager.service';
 export { VehicleManagerService } from './vehicle-manager.service';
 export { BaseHttpService } from './base-http.service';
-export { type NoAnswer, type PlainAnswer, refuseList } from './envelope';
+export type { NoAnswer, PlainAnswer } from './envelope';
 export { reasonOf } from './failures';
 export { fill } from './fill';
 export { onStored, refused } from './on-stored';

@@ -46,7 +46,7 @@ beforeEach(() => {
 
 describe('an answer to a call with the session token', () => {
   it.each([
-    [{ code: 200, data: [1] }, 'value', [1], 'end'],
+    [{ code: 200, data: { start: 1 } }, 'value', { start: 1 }, 'end'],
     [{ code: 201 }, 'value', undefined, 'end'],
     [{ data: 'T' }, 'value', 'T', 'end'],
     [{ code: 200, data: 1, errorMessages: ['A', 'B'] }, 'value', 1, 'end'],

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { tap, timer } from 'rxjs';
+import { timer } from 'rxjs';
 
 import type { LiveStatusCounts } from '../../../entity';
-import { DashboardManagerService, refuseList } from '../../backend/services';
+import { DashboardManagerService } from '../../backend/services';
 import {
   LoadStateComponent,
   OldNoticeComponent,
@@ -36,9 +36,7 @@ const SECOND_LOOK_MS = 120_000;
 export class LiveStatusDashboardComponent {
   private readonly client = inject(DashboardManagerService);
 
-  protected readonly counts = latest(() =>
-    this.client.fetchLiveStatus().pipe(tap((counts) => refuseList(counts))),
-  );
+  protected readonly counts = latest(() => this.client.fetchLiveStatus());
   protected readonly data = computed(() => orZeros(NONE, this.counts.value()));
   protected readonly noChart = computed(() => !Object.values(this.data()).some(Boolean));
 

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { tap } from 'rxjs';
 
 import type { BillingEarning, BillingExpense, NumberText } from '../../../entity';
 import { UserService, nameOf } from '../../../utils';
-import { DashboardManagerService, refuseList } from '../../backend/services';
+import { DashboardManagerService } from '../../backend/services';
 import {
   LoadStateComponent,
   PagerComponent,
@@ -35,9 +34,7 @@ export class RevenueAndExpenseComponent {
   private readonly client = inject(DashboardManagerService);
 
   protected readonly nameOf = nameOf;
-  protected readonly summary = latest(() =>
-    this.client.fetchBillingSummary().pipe(tap((figures) => refuseList(figures))),
-  );
+  protected readonly summary = latest(() => this.client.fetchBillingSummary());
   // Without a forecast the figures are zeros.
   protected readonly earning = computed(() => {
     const earning = this.summary.value()?.earning;

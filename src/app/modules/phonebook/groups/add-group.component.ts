@@ -3,13 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { FormBuilderService } from '../../../core/formbuilder';
 import { ApplicationLayoutService, NotificationUtilService } from '../../../utils';
 import { PhonebookManagerService } from '../../backend/services';
-import {
-  LoadStateComponent,
-  afterCommands,
-  keptList,
-  latest,
-  submission,
-} from '../../ui-components';
+import { LoadStateComponent, afterCommands, latest, submission } from '../../ui-components';
 import { BackComponent } from '../back.component';
 import { ContactMessageBrokerService } from '../contact-message-broker.service';
 import { GROUP_FORM, GroupFormComponent, memberOf } from './group-form.component';
@@ -44,8 +38,7 @@ export class AddGroupComponent {
   protected readonly sending = submission();
   protected readonly addGroupForm = inject(FormBuilderService).build(GROUP_FORM);
   protected readonly contacts = latest(() => this.client.fetchContactList(), afterCommands);
-  private readonly contactList = keptList(this.contacts);
-  protected readonly members = computed(() => this.contactList().map(memberOf));
+  protected readonly members = computed(() => (this.contacts.value() ?? []).map(memberOf));
 
   constructor() {
     this.contacts.ask();
