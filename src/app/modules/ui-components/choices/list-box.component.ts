@@ -56,7 +56,7 @@ import { dropGone } from './drop-gone';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListBoxComponent extends FormField<unknown[]> {
-  /** What goes from here goes from the control: a list that is read again comes by `keptList()`. */
+  /** What goes from here goes from the control: a list that is asked for anew comes by `keptList()`. */
   readonly choices = input.required<readonly Choice[]>();
   /** Lines in view. */
   readonly size = input(5);

@@ -55,7 +55,7 @@ interface Line extends Choice {
 export class SearchSelectComponent extends FormField<unknown> {
   private readonly injector = inject(Injector);
 
-  /** What goes from here goes from the control: a list that is read again comes by `keptList()`. */
+  /** What goes from here goes from the control: a list that is asked for anew comes by `keptList()`. */
   readonly choices = input.required<readonly Choice[]>();
   readonly placeholder = input('Select');
   readonly multiple = input(false, { transform: booleanAttribute });

@@ -28,14 +28,7 @@ export interface Confirmation {
   run: () => Observable<unknown> | void;
 }
 
-export interface Removal {
-  /** Default "Are you sure ?". */
-  title?: string;
-  content: string;
-  /** Default "Yes". */
-  confirm?: string;
-  /** Default "Cancel". */
-  cancel?: string;
+export interface Removal extends Omit<Confirmation, 'style' | 'run'> {
   /** Sent once, when the user confirms. */
   remove: () => Observable<unknown>;
   /** Shows the list without the record. */

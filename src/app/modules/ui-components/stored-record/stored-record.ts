@@ -13,6 +13,8 @@ type ValuesOf<Fields extends Controls<Fields>> = ReturnType<FormGroup<Fields>['g
 type Shown<Values> = { [Key in keyof Values]?: Values[Key] | null };
 
 export interface StoredRecord<Question, Stored, Values> extends Latest<Question | null, Stored> {
+  /** In place of `ask`, for a form that has just created its record: that is what it holds. */
+  adopt(question: Question): void;
   /**
    * Sends what the form holds. That is what its user changed, and for the rest what is stored by
    * then; the form shows it, too. Nothing is sent if the record has gone.
@@ -95,12 +97,17 @@ export function storedRecord<
 
   watchChanges(() => asked !== null && isTouched());
 
+  const adopt = (question: Question | null) => {
+    asked = question;
+    known = [form.getRawValue()];
+  };
+
   return {
     ...record,
+    adopt,
     ask: (question) => {
-      asked = question;
       form.reset();
-      known = [form.getRawValue()];
+      adopt(question);
       return record.ask(question);
     },
     change: (send) =>

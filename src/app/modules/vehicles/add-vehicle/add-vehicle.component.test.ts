@@ -62,11 +62,16 @@ it('creates a vehicle once, also when its device has to be fastened in a second 
   const list = { code: 200, data: { records: [{ vehicleId: '77' }] } };
   await press(fixture, 'Add');
   answer(list, 'vehicles?');
+  answer({ code: 200, data: [created.body] }, 'vehicles/77');
+  answer({ code: 200 }, 'vehicles/77');
   refuse(400, 'Down', 'vehicles/devices');
   await enter(fixture, 'Vehicle Name', 'Bus 10');
   await press(fixture, 'Add');
   answer(list, 'vehicles?');
-  answer({ code: 200, data: [{ vehicleNumber: 'HR 26-10' }] }, 'vehicles/77');
+  answer(
+    { code: 200, data: [{ ...(created.body as object), vehicleNumber: 'HR 26-10' }] },
+    'vehicles/77',
+  );
   const renamed = answer({ code: 200 }, 'vehicles/77');
   expect([renamed.method, renamed.body]).toEqual([
     'PUT',
@@ -77,7 +82,7 @@ it('creates a vehicle once, also when its device has to be fastened in a second 
     }),
   ]);
   answer({ code: 200 }, 'vehicles/devices');
-  expect(reloaded).toHaveBeenCalledTimes(3);
+  expect(reloaded).toHaveBeenCalledTimes(4);
 });
 
 it('says that no device is free', async () => {

@@ -1,16 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, map, of, switchMap, tap } from 'rxjs';
+import { type Observable, map, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { Id, ServiceError } from '../../../entity';
 import { NotificationUtilService, serverNow } from '../../../utils';
-import {
-  DeviceManagerService,
-  VehicleManagerService,
-  allRows,
-  onStored,
-} from '../../backend/services';
+import { DeviceManagerService, VehicleManagerService, allRows } from '../../backend/services';
 import {
   BusyButtonComponent,
   FieldComponent,
@@ -18,17 +13,12 @@ import {
   RecordSelectComponent,
   flapForm,
   latest,
+  storedRecord,
 } from '../../ui-components';
 import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
-import { NEW_VEHICLE_FORM, type VehicleValues, valuesOf, vehicleOf } from '../vehicle-form';
+import { NEW_VEHICLE_FORM, valuesOf, vehicleOf } from '../vehicle-form';
 import { vehicleModels } from '../vehicle-models';
 import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.component';
-
-/** A new vehicle, and what this form has sent of it. */
-interface Created {
-  vehicleId: Id;
-  values: VehicleValues;
-}
 
 /** Creates a vehicle and fastens a free device to it: two requests, each of which may fail. */
 @Component({
@@ -50,10 +40,18 @@ export class AddVehicleComponent {
   private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly flap = flapForm();
-  /** As long as it has no device. */
-  private created?: Created;
 
   protected readonly vehicleForm = inject(FormBuilderService).build(NEW_VEHICLE_FORM);
+  /** The new vehicle, which may have to wait for its device. */
+  private readonly vehicle = storedRecord({
+    form: this.vehicleForm,
+    read: (vehicleId: Id) => this.client.fetchOneVehicle(vehicleId),
+    values: (stored) => ({
+      ...valuesOf(stored),
+      deviceId: this.vehicleForm.controls.deviceId.value,
+    }),
+  });
+  private createdId?: Id;
   protected readonly models = vehicleModels();
   protected readonly devices = latest(() =>
     this.deviceClient.unmappedDevices().pipe(
@@ -82,8 +80,8 @@ export class AddVehicleComponent {
       this.toasts.uiError({ summary: 'Error', detail });
       return;
     }
-    const { deviceId, ...values } = this.vehicleForm.getRawValue();
-    const mapped = this.store(values).pipe(
+    const { deviceId } = this.vehicleForm.getRawValue();
+    const mapped = this.store().pipe(
       switchMap((vehicleId) =>
         this.client.updateMapping({ vehicleId, deviceId, mappingStartDate: serverNow() }),
       ),
@@ -93,51 +91,40 @@ export class AddVehicleComponent {
       }),
     );
     this.flap.submit(mapped, () => {
-      this.created = undefined;
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle Created' });
       this.messages.reloadVehicleList();
     });
   }
 
   /** Yields the vehicle's id. One that exists already is only brought up to date. */
-  private store(values: VehicleValues): Observable<Id> {
-    const { created } = this;
-    if (!created) return this.create(values);
+  private store(): Observable<Id> {
+    const { createdId } = this;
+    if (!createdId) return this.create();
     // It stands in the list since, where others may have removed it.
     return allRows((page) => this.client.fetchVehicleList(page), 'vehicleId').pipe(
       switchMap((vehicles) =>
-        vehicles.some(({ vehicleId }) => String(vehicleId) === String(created.vehicleId))
-          ? this.update(created, values)
-          : this.create(values),
+        vehicles.some(({ vehicleId }) => String(vehicleId) === String(createdId))
+          ? this.update(createdId)
+          : this.create(),
       ),
     );
   }
 
-  private create(values: VehicleValues): Observable<Id> {
+  private create(): Observable<Id> {
     return this.messages.adding(
-      this.client.addVehicle(vehicleOf(values, '')).pipe(
-        map(({ vehicelId }) => vehicelId),
-        tap((vehicleId) => (this.created = { vehicleId, values })),
+      this.client.addVehicle(vehicleOf(this.vehicleForm.getRawValue(), '')).pipe(
+        map(({ vehicelId }) => (this.createdId = vehicelId)),
+        tap((vehicleId) => this.vehicle.adopt(vehicleId)),
       ),
     );
   }
 
-  /** What the user has changed since is laid over what is stored by now. */
-  private update({ vehicleId, values: before }: Created, values: VehicleValues): Observable<Id> {
-    const changes = Object.entries(values).filter(
-      ([key, value]) => value !== before[key as keyof VehicleValues],
+  private update(vehicleId: Id): Observable<Id> {
+    const request = this.vehicle.change((values, { vehicleDescription }) =>
+      this.client.updateVehicle({ ...vehicleOf(values, vehicleDescription), vehicleId }),
     );
-    if (!changes.length) return of(vehicleId);
-    const request = onStored(this.client.fetchOneVehicle(vehicleId), (stored) => {
-      const merged = { ...valuesOf(stored), ...Object.fromEntries(changes) } as VehicleValues;
-      // A model belongs to its type.
-      if (merged.vehicleModel === values.vehicleModel) merged.vehicleType = values.vehicleType;
-      const vehicle = vehicleOf(merged, stored.vehicleDescription);
-      return this.client.updateVehicle({ ...vehicle, vehicleId });
-    });
     return request.pipe(
       map(() => vehicleId),
-      tap(() => (this.created = { vehicleId, values })),
       tap(this.messages.reloadVehicleList),
     );
   }
