@@ -172,7 +172,7 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
   await expect(page.getByText('Your users could not be loaded.')).toBeVisible();
   await page.getByLabel('User', { exact: true }).selectOption({ index: 1 });
   await expect(page.getByRole('button', { name: 'Submit' })).toBeEnabled();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('button', { name: 'Submit' })).toBeDisabled();
 
   // Another view takes the link away.
