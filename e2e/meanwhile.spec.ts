@@ -305,6 +305,8 @@ test('times that two managers set for one route are both stored, and none moves 
   await submit.click();
   await expect.poll(async () => (await timesNow()).at(-1)).toBe('08:59');
   expect((await timesNow())[0]).toBe('07:01');
+  // Until then the page reads the route once more.
+  await expect(submit).toBeVisible();
 
   const [{ routeName, stoppagePoints }] = await colleague<RouteRecord[]>('GET', 'route/1');
   await colleague('POST', 'route/addroute', {
