@@ -162,6 +162,18 @@ test('the fleet shows whole although its map was hidden and a position is none',
 
   await page.getByRole('button', { name: 'Reset Map' }).click();
   await expect(far).toBeInViewport();
+
+  // Vehicles that are read anew leave the view that the user has chosen.
+  await page.clock.install();
+  await page.getByRole('button', { name: 'Zoom in' }).click();
+  await page.clock.runFor(2_000);
+  const chosen = await view();
+  await page.evaluate(() =>
+    bench.mapManager.addMarkers([{ ...bench.fleet(1)[0], latitude: 28.7 }]),
+  );
+  await page.clock.runFor(2_000);
+  await expect(page.locator('[data-at^="28.7,"]')).toHaveCount(1);
+  expect(await view()).toBe(chosen);
 });
 
 test('names of near vehicles cover neither each other nor other vehicles', async ({ page }) => {

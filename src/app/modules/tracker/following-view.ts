@@ -19,6 +19,8 @@ export class FollowingView {
   /** From the middle to where the hand left the view, while it glides back. */
   private away?: { lat: number; lng: number; sinceMs: number };
 
+  /** The user has chosen the view since it last showed all the points. */
+  isChosen = false;
   private fingers = 0;
   private pause?: ReturnType<typeof setTimeout>;
 
@@ -45,6 +47,7 @@ export class FollowingView {
       this.missed = points;
     } else {
       this.away = undefined;
+      this.isChosen = false;
       autoZoom(this.map, points);
     }
   }
@@ -114,6 +117,7 @@ export class FollowingView {
   }
 
   private stopReturn(): void {
+    this.isChosen = true;
     if (this.away) this.missed = 'middle';
     this.away = undefined;
   }

@@ -117,9 +117,10 @@ export class VehicleGoogleMapComponent {
     const { map } = this;
     if (!map) return;
     const markers = this.markers.filter((marker) => isPlace(toLatLng(marker)));
-    if (this.isAutoZoom) this.view!.fit(markers);
-
     const old = this.overlays;
+    const isSameFleet = markers.length === old.size && markers.every(({ id }) => old.has(`${id}`));
+    if (this.isAutoZoom && !(isSameFleet && this.view!.isChosen)) this.view!.fit(markers);
+
     this.overlays = new Map();
     for (const marker of markers) {
       const key = String(marker.id);
