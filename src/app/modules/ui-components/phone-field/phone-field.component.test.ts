@@ -24,6 +24,12 @@ it('leaves a stored number as it is until somebody corrects it', async () => {
     await fixture.whenStable();
     expect(box.value).toBe(shown);
     expect([phone.value, phone.valid, phone.pristine]).toEqual([stored, true, true]);
+    // Typed away and back.
+    for (const typed of ['', shown]) {
+      box.value = typed;
+      box.dispatchEvent(new Event('input'));
+    }
+    expect([phone.value, phone.valid]).toEqual([stored, true]);
   }
 
   phone.reset('+91-98765432101');

@@ -64,14 +64,16 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
     ...new Set([...this.codes(), this.number().code].filter(Boolean)),
   ]);
   private isChanged = false;
-  private stored = '';
+  /** What was written, and how it shows. */
+  private stored = { text: '', number: '' };
 
   writeValue(value: string | null): void {
-    this.stored = value ?? '';
     this.isChanged = false;
-    const number = splitPhone(value);
-    const fallback = !this.stored || this.codes().length === 1 ? this.codes()[0] : '';
-    this.number.set({ ...number, code: number.code || fallback });
+    const { code, digits } = splitPhone(value);
+    const fallback = !value || this.codes().length === 1 ? this.codes()[0] : '';
+    const number = { code: code || fallback, digits };
+    this.number.set(number);
+    this.stored = { text: value ?? '', number: joinPhone(number) };
   }
 
   validate(): ValidationErrors | null {
@@ -85,9 +87,11 @@ export class PhoneFieldComponent extends FormField<string> implements Validator 
     const number = { ...before, ...part };
     if (joinPhone(number) === joinPhone(before)) return;
     this.number.set(number);
-    this.isChanged = true;
+    const { text, number: shown } = this.stored;
+    this.isChanged = joinPhone(number) !== shown;
     // A code alone is no number yet: the form counts as untouched.
-    if (before.digits || number.digits) this.emit(number.digits ? joinPhone(number) : '');
+    if (!before.digits && !number.digits) return;
+    this.emit(this.isChanged ? (number.digits ? joinPhone(number) : '') : text);
   }
 
   protected type(box: HTMLInputElement, event: Event): void {
