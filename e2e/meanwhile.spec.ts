@@ -437,6 +437,19 @@ test('a route that one manager renames keeps the stops and fences that another o
   await expect(stops).toHaveCount(length - 4);
   await told(page, 'Route Updated');
   await expect(circles).toHaveCount(length - 4);
+
+  // A name that was sent without an answer is stored after all, and taken back.
+  const { stoppagePoints } = await route();
+  const lost = { path: '/api/prod/route/addroute', status: 504, raw: '<html>', times: 1 };
+  await server.answer(lost);
+  await name.fill('Wrong');
+  await createFence(page);
+  await press('Save');
+  await told(page, 'It is unknown whether this was done.');
+  await colleague('POST', 'route/addroute', { routeId: 1, routeName: 'Wrong', stoppagePoints });
+  await name.fill('Day round');
+  await press('Save');
+  await expect.poll(route).toMatchObject({ routeName: 'Day round' });
 });
 
 test('students are not put on a stop that has become another one', async ({

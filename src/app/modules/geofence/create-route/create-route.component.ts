@@ -30,7 +30,7 @@ import {
 } from 'rxjs';
 
 import { maps } from '../../../../platform/maps';
-import type { GeofenceRecord, Id, RouteRecord } from '../../../entity';
+import type { GeofenceRecord, Id, RouteRecord, ServiceError } from '../../../entity';
 import { Commands, NotificationUtilService, watchChanges } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import {
@@ -99,7 +99,13 @@ export class CreateRouteComponent {
    * What was stored when this editor last heard of it, and how that was drawn. The stops and fences
    * are its own work after a save, whatever is read then.
    */
-  private readonly seen: { routeName: string; course?: string; drawn: string } = {
+  private readonly seen: {
+    routeName: string;
+    /** A name was sent without an answer: it may be stored at any time. */
+    isNameUnsure?: boolean;
+    course?: string;
+    drawn: string;
+  } = {
     routeName: '',
     course: '',
     drawn: this.onMap.asText(),
@@ -207,6 +213,7 @@ export class CreateRouteComponent {
           );
     this.saving = this.submission.submit(request, (hadFences) => {
       this.seen.routeName = routeName();
+      this.seen.isNameUnsure = false;
       this.seen.drawn = this.onMap.asText();
       const isCreated = this.isNew && !hadFences;
       const detail = isCreated ? 'Route Created' : 'Route Updated';
@@ -235,6 +242,10 @@ export class CreateRouteComponent {
         return hadFences ? this.geofences.editBatch(fences) : this.geofences.saveBatch(fences);
       }),
       map(() => hadFences),
+      tap({
+        error: ({ isOutcomeUnknown }: ServiceError) =>
+          (this.seen.isNameUnsure ||= isOutcomeUnknown),
+      }),
       finalize(() => {
         this.seen.course = undefined;
         if (this.routeId !== null) this.stored.refresh(this.routeId);
@@ -282,7 +293,7 @@ export class CreateRouteComponent {
   }
 
   private isRenamed(): boolean {
-    return this.draft.routeName() !== this.seen.routeName;
+    return !!this.seen.isNameUnsure || this.draft.routeName() !== this.seen.routeName;
   }
 
   private isRedrawn(): boolean {
