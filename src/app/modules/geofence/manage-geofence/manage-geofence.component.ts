@@ -161,10 +161,13 @@ export class ManageGeofenceComponent {
   /** A stored shape as the map gives it back, which draws circles with whole metres. */
   private loadFenceData(polygon: string): GeofenceShape | null {
     const stored = JSON.parse(polygon) as GeofenceShape;
-    const { type, coordinates } = stored;
+    const { type, coordinates, radius } = stored;
     const overlay = coordinates[0][0].length ? this.geoJsonToMap(stored) : undefined;
     if (!overlay) return null;
-    return { type, coordinates, ...(type === 'circle' ? { radius: String(overlay.radius) } : {}) };
+    if (type !== 'circle') return { type, coordinates };
+    // One that is on the map already stays as it was drawn.
+    const drawn = this.geoFenceForm.getRawValue().polygon.shape?.radius;
+    return { type, coordinates, radius: drawn && drawn === radius ? drawn : `${overlay.radius}` };
   }
 
   private geoJsonToMap({ type, coordinates, radius }: GeofenceShape): GeofenceOverlay | undefined {
