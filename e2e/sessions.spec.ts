@@ -184,6 +184,8 @@ test('a page that Back brings is covered until the server knows its session, how
   const comeBack = () =>
     page.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
   await server.answer({ path: PROFILE, status: 500 });
+  // Not every refusal is the server's.
+  await server.answer({ path: PROFILE, status: 404, raw: '<html>', times: 1 });
   const lookUps = async () => (await server.requests('GET', PROFILE)).length;
   const before = await lookUps();
   await comeBack();

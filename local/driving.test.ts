@@ -30,6 +30,7 @@ it('a vehicle whose engine is stopped stands, and goes on from there', () => {
     expect(place()).toEqual(stopped);
     expect(at(id, clock.now())).toMatchObject({ speedKnots: 0, ignition: false });
     releaseEngine(id);
+    expect(at(id, clock.now())!.time).toBe(clock.now());
 
     const later = fixes(id, start - MINUTE, ahead(30)).filter(({ time }) => time > start);
     expect(later[0]!.time).toBeGreaterThanOrEqual(start + 20 * MINUTE);

@@ -51,7 +51,9 @@ export function at(vehicleId: number, time: number, watchedEvery?: number): worl
   const fix = world.at(vehicleId, planned(vehicleId, time), watchedEvery);
   const hold = holdsOf(vehicleId).find(({ from, to = Infinity }) => from <= time && time < to);
   if (!fix || !hold) {
-    return fix && { ...fix, time: happened(vehicleId, fix.time) };
+    // It reports when it may run again.
+    const released = holdsOf(vehicleId).map(({ to = 0 }) => (to <= time ? to : 0));
+    return fix && { ...fix, time: Math.max(happened(vehicleId, fix.time), ...released) };
   }
   // A device at rest reports now and then.
   const heard = hold.from + Math.floor((time - hold.from) / HOUR) * HOUR;

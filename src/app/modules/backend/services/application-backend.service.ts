@@ -116,8 +116,8 @@ export class ApplicationBackendService extends BaseHttpService {
     return this.plainHttp.get<ServiceResponse<UserProfile>>(this.USER_PROFILE, { headers }).pipe(
       map((reply) => parse(reply)),
       catchError((failure) => {
-        const code = Number(failure.status ?? failure.name);
-        return code >= 400 && code < 500 ? of(undefined) : throwError(() => failure);
+        const isRefused = [401, 403].includes(Number(failure.status ?? failure.name));
+        return isRefused ? of(undefined) : throwError(() => failure);
       }),
     );
   }

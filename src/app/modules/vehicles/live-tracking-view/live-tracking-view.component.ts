@@ -7,13 +7,14 @@ import {
   computed,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   viewChild,
 } from '@angular/core';
 import { type Subscription, finalize } from 'rxjs';
 
-import type { EnvelopeError, TripRow, TripTrace } from '../../../entity';
+import type { EnvelopeError, TripRow, TripTrace, VehicleRecord } from '../../../entity';
 import {
   ApplicationMapManagerService,
   NotificationUtilService,
@@ -26,6 +27,7 @@ import {
   type CurrentMap,
   LiveTrackingMapComponent,
 } from '../../tracker/live-tracking-map/live-tracking-map.component';
+import { isPlace, toLatLng } from '../../tracker/places';
 import { TripPlayer, tripPoints } from '../../tracker/trip-player';
 import { replayMarker } from '../../tracker/replay-marker';
 import { LayerDirective } from '../../ui-components/directives/layer.directive';
@@ -66,6 +68,11 @@ export class LiveTrackingViewComponent implements OnInit {
   readonly closed = output<void>();
 
   protected readonly vehicle = computed(() => this.row()());
+  /** It may have lost its satellites since: the map still shows where it was. */
+  protected readonly hasPlace = linkedSignal<VehicleRecord, boolean>({
+    source: this.vehicle,
+    computation: ({ ll }, before) => !!before?.value || (!!ll && isPlace(toLatLng(ll))),
+  });
   protected readonly mode = signal<Mode>('live');
   protected readonly player = new TripPlayer();
   protected readonly close = closedByBack(() => this.closed.emit());
