@@ -81,7 +81,7 @@ export function pageOf<T>(data: Partial<PaginationResponse<T>> | null): Paginati
 
 /** Where a record is expected, such as a page, a list says nothing that could be trusted. */
 export function refuseList(data: unknown): void {
-  if (Array.isArray(data) && data.length) throw envelopeError(UNREADABLE);
+  if (Array.isArray(data)) throw envelopeError(UNREADABLE);
 }
 
 /** The same for the positions of a trip. */

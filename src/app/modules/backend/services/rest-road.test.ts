@@ -100,6 +100,13 @@ describe('an answer in the place of a list', () => {
     answer({ code: 200, data });
     expect(seen()).toEqual(['value', { page: 0, records, totalRecords }, 'end']);
   });
+
+  it.each([[[]], [[{ vehicleId: 7 }]]])('%j is no page', (data) => {
+    const page = { page: 0, pageSize: 10, searchText: '', sort: {}, searchParameter: {} };
+    const seen = outcome(TestBed.inject(VehicleManagerService).fetchVehicleList(page));
+    answer({ code: 200, data });
+    expect(seen()).toContain('failure');
+  });
 });
 
 it.each([
