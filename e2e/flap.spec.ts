@@ -39,6 +39,23 @@ test('a form beside the list works by keyboard alone', async ({ page, signIn }) 
   await expect(opener).toBeFocused();
 });
 
+test('Escape closes nothing beneath what refuses it', async ({ page, signIn, server }) => {
+  // Whoever has no name is asked for it, whatever he does.
+  const data = { userid: 1, profile: {} };
+  await server.answer({ path: '/api/prod/users/profile', code: 200, data, held: true });
+  await signIn('meera');
+  await page.goto('/#/app/drivers');
+  await page.getByRole('button', { name: 'Edit' }).first().click();
+  const form = page.locator('aside').getByRole('heading', { name: 'Edit Driver' });
+  await expect(form).toBeVisible();
+  await server.answerNormally();
+  await expect(page.getByRole('dialog', { name: 'My Profile' })).toBeVisible();
+  // By the fifth the browser asks all that is open.
+  for (let press = 0; press < 6; press++) await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog', { name: 'My Profile' })).toBeVisible();
+  await expect(form).toBeAttached();
+});
+
 test('a calendar can be used on a phone held sideways', async ({ page, signIn }) => {
   await page.setViewportSize({ width: 667, height: 331 });
   await signIn('meera');

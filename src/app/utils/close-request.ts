@@ -5,31 +5,39 @@ interface CloseWatcher {
 /** Not every browser has it, nor do the compiler's types. */
 const { CloseWatcher } = window as { CloseWatcher?: new () => CloseWatcher };
 
+/** How to close what lies over the page, the topmost last. */
+const open: (() => void)[] = [];
+/** A dialog lies above all of it, and hears of the user's wish by itself. */
+const isCovered = () => !!document.querySelector('dialog');
+
 /**
  * Runs `close` when the user wants to close what lies over the page: by Escape, and where the browser
  * tells of it by a phone's Back. What refuses is asked again. Call what it returns once that is gone.
  */
 export function onCloseRequest(close: () => void): () => void {
-  if (!CloseWatcher) return onEscape(close);
-  let watcher: CloseWatcher;
+  open.push(close);
+  let watcher: CloseWatcher | undefined;
   const watch = () => {
+    if (!CloseWatcher) return;
     watcher = new CloseWatcher();
     watcher.onclose = () => {
       watch();
-      close();
+      // What refuses for long is asked together with all beneath it.
+      if (!isCovered()) open.at(-1)!();
     };
   };
   watch();
-  return () => watcher.destroy();
+  return () => {
+    open.splice(open.indexOf(close), 1);
+    watcher?.destroy();
+  };
 }
 
-function onEscape(close: () => void): () => void {
+if (!CloseWatcher) {
   const press = (event: KeyboardEvent) => {
-    // A dialog above hears of the key by itself.
-    if (event.key !== 'Escape' || document.querySelector('dialog[open]')) return;
+    if (event.key !== 'Escape' || isCovered()) return;
     // An open drop-down list keeps it.
-    setTimeout(() => event.defaultPrevented || close());
+    setTimeout(() => event.defaultPrevented || open.at(-1)?.());
   };
   window.addEventListener('keydown', press, { capture: true });
-  return () => window.removeEventListener('keydown', press, { capture: true });
 }

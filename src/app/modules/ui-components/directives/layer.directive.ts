@@ -8,24 +8,29 @@ import { PageLayers, focusPlace, ignoreSecondPress, isSending, returnFocus } fro
  */
 @Directive({
   selector: 'dialog[vkLayer]',
-  host: { '(cancel)': 'escape($event)', '(close)': 'show()' },
+  host: {
+    // One Escape may ask all dialogs to close: only the topmost hears of it.
+    '[attr.closedby]': 'layers.topmost() === dialog ? null : "none"',
+    '(cancel)': 'escape($event)',
+    '(close)': 'show()',
+  },
 })
 export class LayerDirective {
-  private readonly dialog: HTMLDialogElement = inject(ElementRef).nativeElement;
+  protected readonly dialog: HTMLDialogElement = inject(ElementRef).nativeElement;
+  protected readonly layers = inject(PageLayers);
 
   /** The user pressed Escape. */
   readonly dismissed = output<void>();
 
   constructor() {
     const opener = focusPlace();
-    const layers = inject(PageLayers);
     afterNextRender(() => {
       ignoreSecondPress();
       this.show();
-      layers.add(this.dialog);
+      this.layers.add(this.dialog);
     });
     inject(DestroyRef).onDestroy(() => {
-      layers.remove(this.dialog);
+      this.layers.remove(this.dialog);
       returnFocus(opener);
     });
   }
