@@ -11,7 +11,7 @@ it('sends back what nobody touched, and all stops with one shift', () => {
   const schedule = readSchedule(stored);
   const { header, stops } = schedule;
   expect(header).toEqual({ shift: 'Morning', from: '07:00', to: '08:00' });
-  stops[1].weight = 0.5;
+  stops[1].weight = ' 1 500 ';
   stops[1].rate = 0;
   const times = { routeId: 7, from: '07:00', to: '08:00' };
   expect(scheduleRows(schedule)).toEqual([
@@ -19,7 +19,13 @@ it('sends back what nobody touched, and all stops with one shift', () => {
     {
       ...times,
       priorityId: 9,
-      metaData: { loadingReciept: '', weight: '0.5', rate: '', advanceGiven: '', shift: 'Morning' },
+      metaData: {
+        loadingReciept: '',
+        weight: '1500',
+        rate: '',
+        advanceGiven: '',
+        shift: 'Morning',
+      },
     },
   ]);
 });
@@ -54,6 +60,7 @@ it.each([
   [header, { weight: 0, rate: 0 }, 'Please Enter Valid Weights'],
   [header, { weight: '1,5' }, 'Please Enter Valid Weights'],
   [header, { weight: '1.5', rate: '-1' }, 'Please Enter Valid Rates'],
+  [header, { weight: ' 1 500 ', rate: '1e3' }, 'Please Enter Valid Rates'],
   [header, { stoppageTime: '', weight: '', rate: null }, undefined],
 ])('finds in %o with %o: %s', (times, stop, summary) => {
   const stops = [{ priorityId: 1 }, { priorityId: 2, ...stop }];

@@ -94,16 +94,17 @@ export function scheduleRows({
     from,
     to,
     metaData: {
-      loadingReciept: textOf(stop.loadingReciept),
-      weight: textOf(stop.weight),
-      rate: textOf(stop.rate),
-      advanceGiven: textOf(stop.advanceGiven),
+      loadingReciept: stop.loadingReciept ?? '',
+      weight: amountOf(stop.weight || ''),
+      rate: amountOf(stop.rate || ''),
+      advanceGiven: stop.advanceGiven ?? '',
       shift,
     } satisfies StoppageMetaData,
   }));
 }
 
-const textOf = (value?: string | number | null) => (value ? String(value) : '');
+/** As people write it, with blanks between the digits or without. */
+const amountOf = (value?: string | number | null) => String(value ?? '').replace(/\s/g, '');
 
 /** The title and text of what has to be mended first; none when all is well. */
 export function findFault(
@@ -129,5 +130,7 @@ export function findFault(
 const isTime = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d/.test(text);
 
 /** An amount that was given, and is none. */
-const isNothing = (amount?: string | number | null) =>
-  amount !== undefined && amount !== null && amount !== '' && !(Number(amount) > 0);
+function isNothing(value?: string | number | null): boolean {
+  const amount = amountOf(value);
+  return amount !== '' && !(/^[\d.]+$/.test(amount) && Number(amount) > 0);
+}
