@@ -6,7 +6,10 @@ import { onEnding } from './ending.mjs';
 import { claim } from './ports.mjs';
 
 const TURN = 4199;
-const NPM = process.platform === 'win32' ? ['cmd', '/c', 'npm'] : ['npm'];
+// The program that runs this command, if it is npm. On Windows its name leads to a shell, which would
+// end without it.
+const { npm_execpath: runner = '' } = process.env;
+const NPM = runner.endsWith('npm-cli.js') ? [process.execPath, runner] : ['npm'];
 
 /**
  * Installs what isn't there. Commands that start at once, even in one folder, do so one after the
