@@ -1,6 +1,8 @@
 // `npm test`: everything that must hold before a change lands.
 import './deps.mjs';
 import { spawn } from 'node:child_process';
+import { realpathSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { browser } from './browser.mjs';
 
 const NG = 'node_modules/@angular/cli/bin/ng.js';
@@ -12,12 +14,16 @@ const broken = [];
 process.env.NO_COLOR = '1';
 delete process.env.FORCE_COLOR;
 
+// Prettier follows no links, such as `plain-folder.mjs` makes.
+const folder = process.cwd();
+process.chdir(dirname(realpathSync('scripts')));
 await Promise.all([
   step('types', NGC, '-p', 'tsconfig.spec.json', '--noEmit'),
   step('types of local/ and e2e/', 'node_modules/typescript/bin/tsc', '-p', 'tsconfig.node.json'),
   step('lint', NG, 'lint'),
   step('formatting', 'node_modules/prettier/bin/prettier.cjs', '--check', '.'),
 ]);
+process.chdir(folder);
 await Promise.all([
   step('unit tests', NG, 'test', '--watch=false'),
   step('tests of local/ and scripts/', 'node_modules/vitest/vitest.mjs', 'run'),
