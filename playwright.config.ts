@@ -8,7 +8,8 @@ export default defineConfig({
   // A new machine has cold caches, and eight browsers at once are slow: late is no fault here.
   timeout: 120_000,
   expect: { timeout: 30_000 },
-  reporter: process.env['CI'] ? 'line' : 'list',
+  // Both tell what failed at the end, which is all that some services keep.
+  reporter: process.env['CI'] ? 'dot' : 'list',
   use: {
     viewport: { width: 1400, height: 900 },
     contextOptions: { reducedMotion: 'reduce' },

@@ -124,6 +124,19 @@ test('reads what is typed as a date, a month or a time, or says how to write it'
   }
 });
 
+test('a message that comes while another one goes stays', async ({ page }) => {
+  const messages = page.locator('vk-toast-area').getByRole('status');
+  await page.getByRole('button', { name: 'Success', exact: true }).click();
+  await messages.getByRole('button', { name: 'Close' }).evaluate((close: HTMLElement) => {
+    const buttons = [...document.querySelectorAll('button')];
+    buttons.find((button) => button.textContent === 'Info')!.click();
+    close.click();
+  });
+  await expect(messages).toHaveClass(/info/);
+  await messages.getByRole('button', { name: 'Close' }).click();
+  await expect(messages).toHaveCount(0);
+});
+
 test('picks a month with the arrow keys', async ({ page, server }) => {
   const now = new Date(2026, 4, 20);
   await server.shiftClock(now.getTime() - Date.now());

@@ -137,6 +137,10 @@ export class AppComponent {
     enableBeforeEnter();
   }
 
+  protected closeMessage(message: NotificationDTO): void {
+    this.messages.update((shown) => shown.filter((other) => other !== message));
+  }
+
   protected async retrySignIn(): Promise<void> {
     this.start.set('loading');
     this.start.set(await this.openSignIn());

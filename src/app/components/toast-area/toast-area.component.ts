@@ -8,7 +8,7 @@ import {
   effect,
   inject,
   input,
-  model,
+  output,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, merge } from 'rxjs';
@@ -50,9 +50,10 @@ const IN_SIGHT = { visibilityProperty: true, contentVisibilityAuto: true };
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastAreaComponent {
-  /** Handed back without the messages that went. */
-  readonly messages = model.required<NotificationDTO[]>();
+  readonly messages = input.required<NotificationDTO[]>();
   readonly lifeMs = input.required<number>();
+  /** One message alone: others may have come that this area has not been given yet. */
+  readonly closed = output<NotificationDTO>();
 
   private readonly area: HTMLElement = inject(ElementRef).nativeElement;
   private readonly timers = new Map<NotificationDTO, ReturnType<typeof setTimeout> | undefined>();
@@ -154,9 +155,9 @@ export class ToastAreaComponent {
   protected close(message: NotificationDTO): void {
     clearTimeout(this.timers.get(message));
     this.timers.delete(message);
-    const others = this.messages().filter((other) => other !== message);
-    if (!others.length && this.area.contains(document.activeElement)) returnFocus(this.opener);
-    this.messages.set(others);
+    const isLast = this.messages().every((other) => other === message);
+    if (isLast && this.area.contains(document.activeElement)) returnFocus(this.opener);
+    this.closed.emit(message);
   }
 
   protected icon({ severity }: NotificationDTO): string {
