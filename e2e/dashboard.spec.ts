@@ -146,9 +146,17 @@ test('acts as users in windows of their own; one that ends or is blocked leaves 
 
   // Who closes the window himself is told nothing of blocked ones.
   await server.answer({ path: '/iam/prod/session/actas', times: 1, held: true });
+  const opened = await page.evaluateHandle(() => {
+    const windows: (Window | null)[] = [];
+    const { open } = window;
+    window.open = (...args) => windows[windows.push(open(...args)) - 1]!;
+    return windows;
+  });
   const waiting = context.waitForEvent('page');
   await page.getByRole('button', { name: 'Submit' }).click();
   await (await waiting).close();
+  // The page that opened it hears of it a little later.
+  await expect.poll(() => opened.evaluate(([window]) => window?.closed)).toBe(true);
   await server.answerNormally();
   await expect(unable).toBeVisible();
   await expect(page.getByRole('dialog', { name: 'Alert' })).toBeHidden();
