@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, filter, map, of, throwError } from 'rxjs';
+import { EMPTY, type Observable, catchError, filter, map, of, tap, throwError } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import type {
@@ -18,7 +18,7 @@ import type {
 } from '../../../entity';
 import { SESSION_KEY, isToken } from '../../../utils';
 import { BaseHttpService } from './base-http.service';
-import { type PlainAnswer, extractData, parse, requireSuccess } from './envelope';
+import { type PlainAnswer, extractData, parse, requireRecord, requireSuccess } from './envelope';
 import { catchPlainError, catchSignInError } from './failures';
 import { fill } from './fill';
 import { asKind } from './patience';
@@ -107,7 +107,10 @@ export class ApplicationBackendService extends BaseHttpService {
   }
 
   fetchUserProfile(): Observable<UserProfile> {
-    return this.send<UserProfile | null>('GET', this.USER_PROFILE).pipe(requireAnswer);
+    return this.send<UserProfile | null>('GET', this.USER_PROFILE).pipe(
+      tap((data) => requireRecord(data)),
+      requireAnswer,
+    );
   }
 
   /** Whose session a token stands for, whatever this window shows; nobody's if it is refused. */

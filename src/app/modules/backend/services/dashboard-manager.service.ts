@@ -3,7 +3,7 @@ import { type Observable, tap } from 'rxjs';
 
 import type { BillingSummary, LiveStatusCounts } from '../../../entity';
 import { BaseHttpService } from './base-http.service';
-import { refuseList } from './envelope';
+import { requireRecord } from './envelope';
 
 @Injectable({ providedIn: 'root' })
 export class DashboardManagerService extends BaseHttpService {
@@ -12,13 +12,13 @@ export class DashboardManagerService extends BaseHttpService {
 
   fetchLiveStatus(): Observable<LiveStatusCounts> {
     return this.send<LiveStatusCounts>('GET', this.VEHICLE_SUMMARY).pipe(
-      tap((data) => refuseList(data)),
+      tap((data) => requireRecord(data)),
     );
   }
 
   fetchBillingSummary(): Observable<BillingSummary> {
     return this.send<BillingSummary>('GET', this.BILLING_SUMMARY).pipe(
-      tap((data) => refuseList(data)),
+      tap((data) => requireRecord(data)),
     );
   }
 }

@@ -68,9 +68,8 @@ export function listOf<T>(data: unknown): T[] {
 
 /** The same for one page of a list. */
 export function pageOf<T>(data: Partial<PaginationResponse<T>> | null): PaginationResponse<T> {
-  refuseList(data);
-  const { page, records, totalRecords } =
-    typeof data === 'object' ? (data ?? {}) : { records: data };
+  requireRecord(data);
+  const { page, records, totalRecords } = data || {};
   const found = listOf<T>(records);
   return {
     page: Number(page) || 0,
@@ -79,14 +78,14 @@ export function pageOf<T>(data: Partial<PaginationResponse<T>> | null): Paginati
   };
 }
 
-/** Where a record is expected, such as a page, a list says nothing that could be trusted. */
-export function refuseList(data: unknown): void {
-  if (Array.isArray(data)) throw envelopeError(UNREADABLE);
+/** Where a record is expected, such as a page, a list, text or number can't be trusted. */
+export function requireRecord(data: unknown): void {
+  if (Array.isArray(data) || (data && typeof data !== 'object')) throw envelopeError(UNREADABLE);
 }
 
 /** The same for the positions of a trip. */
 export function traceOf<Position>(data: Partial<TripTrace<Position>> | null): TripTrace<Position> {
-  refuseList(data);
+  requireRecord(data);
   // Without a speed limit nothing is too fast.
   return { speed: data?.speed ?? Infinity, data: listOf(data?.data) };
 }

@@ -26,7 +26,7 @@ import type {
   VehicleStatusRow,
 } from '../../../entity';
 import { BaseHttpService, type Method } from './base-http.service';
-import { listOf, refuseList, traceOf } from './envelope';
+import { listOf, requireRecord, traceOf } from './envelope';
 import { fill } from './fill';
 
 type Report<Row> = Observable<ReportPage<Row>>;
@@ -152,7 +152,7 @@ export class ReportsManagerService extends BaseHttpService {
   private fetchReport<Row>(url: string, request: ReportRequest): Report<Row> {
     return this.send<ReportPage<Row> | null>('POST', url, request).pipe(
       filter((page) => !!page),
-      tap((page) => refuseList(page)),
+      tap((page) => requireRecord(page)),
       map(({ records, totalRecords }) => ({
         records: records && listOf<Row>(records),
         totalRecords: Number(totalRecords) || 0,

@@ -60,7 +60,7 @@ describe('an answer to a call with the session token', () => {
     [{ code: 500, errorMessages: [] }, 'failure', 'Error', 'Server Error'],
     [null, 'failure', 'Error', 'The server sent an empty answer'],
   ])('%j gives %j %j %j', (reply, ...expected) => {
-    const seen = outcome(TestBed.inject(DashboardManagerService).fetchLiveStatus());
+    const seen = outcome(TestBed.inject(VehicleManagerService).fetchDeviceMapping(1));
     answer(reply!);
     expect(seen()).toEqual(expected);
   });
@@ -106,6 +106,17 @@ describe('an answer in the place of a list', () => {
     const seen = outcome(TestBed.inject(VehicleManagerService).fetchVehicleList(page));
     answer({ code: 200, data });
     expect(seen()).toContain('failure');
+  });
+
+  it.each([[[]], ['<html>'], [7]])('%j is neither a profile nor figures', (data) => {
+    for (const call of [
+      TestBed.inject(ApplicationBackendService).fetchUserProfile(),
+      TestBed.inject(DashboardManagerService).fetchLiveStatus(),
+    ]) {
+      const seen = outcome(call);
+      answer({ code: 200, data });
+      expect(seen()).toContain('failure');
+    }
   });
 });
 
