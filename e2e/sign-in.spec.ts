@@ -89,6 +89,15 @@ test('takes what a password manager has filled in before the form opens', async 
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
 });
 
+test('takes the country code out of a number that was pasted', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await page.getByLabel('Country code').selectOption('+1');
+  await fillIn(page, 'Mobile', '+91 98100 12345', 'fleet-demo');
+  await page.getByLabel('Password').press('Enter');
+  await expect(page).toHaveURL(/#\/app\/vehicles$/);
+});
+
 test('keeps what was typed after a refusal, and takes only a text for a token', async ({
   page,
   server,

@@ -112,6 +112,7 @@ export class LoginComponent {
 
   /** `written`: the letter of a key. What comes at once may be a name that the browser has kept. */
   protected validate(written?: string | null): void {
+    if (this.isMobile() && written?.length !== 1) this.partCountryCode();
     const { userId } = this.login.getRawValue();
     const mode = userId.includes('@') ? 'email' : 'username';
     if (this.isMobile() && /[a-z]/i.test(userId) && written?.length !== 1) {
@@ -146,6 +147,13 @@ export class LoginComponent {
 
   protected onChangeClosed(): void {
     this.changePassword.set(null);
+  }
+
+  /** A number that was pasted or filled in may bring the code that has a field of its own. */
+  private partCountryCode(): void {
+    const [, code, userId] =
+      /^(\+91|\+1|\+234)-?(\d{10})$/.exec(this.login.getRawValue().userId) ?? [];
+    if (code) this.login.patchValue({ code, userId });
   }
 
   private startAnew(): void {
