@@ -40,6 +40,7 @@ test('follows a shared vehicle until its link expires', async ({ page, origin, s
 test('says so when there is nothing to see', async ({ page, server, signIn }) => {
   await signIn('meera');
   const toast = page.getByText('Unable to get location');
+  const again = page.getByRole('button', { name: 'Try again' });
   const beyond = { latitude: 2842, longitude: 77.04 };
   for (const { isToast, ...answer } of [
     { data: null, isToast: false },
@@ -53,7 +54,11 @@ test('says so when there is nothing to see', async ({ page, server, signIn }) =>
     await page.reload();
     await expect(page.getByText('Trip sharing request is not available now.')).toBeVisible();
     await expect(toast).toBeVisible({ visible: isToast });
+    await expect(again).toBeVisible({ visible: isToast });
   }
+  await server.answer({ path: TRACK, data: { latitude: '28.42', longitude: '77.04' } });
+  await again.click();
+  await expect(page.getByText('Shared Car')).toBeVisible();
   await server.answerNormally();
   // The link is all that counts, also in a window that is signed in.
   for (const { headers } of await server.requests('GET', TRACK)) {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import {
+  BehaviorSubject,
   type Observable,
   catchError,
   filter,
@@ -45,11 +46,14 @@ export class ViewSharedVehicleComponent {
   protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
   /** Where the vehicle is; null when there is nothing to see. */
   protected readonly center = signal<MapCenter | null | undefined>(undefined);
+  /** Nobody knows whether there is something to see. */
+  protected readonly isFailed = signal(false);
+  protected readonly tries = new BehaviorSubject<void>(undefined);
 
   constructor() {
     inject(ActivatedRoute)
       .params.pipe(
-        switchMap(({ token }) => this.follow(token)),
+        switchMap(({ token }) => this.tries.pipe(switchMap(() => this.follow(token)))),
         takeUntilDestroyed(),
       )
       .subscribe((position) => {
@@ -61,6 +65,7 @@ export class ViewSharedVehicleComponent {
   /** Asks for the position again and again, until there is none. */
   private follow(token: string): Observable<LastLocation | null> {
     this.center.set(undefined);
+    this.isFailed.set(false);
     return timer(0, POLL_MS).pipe(
       mergeMap((turn) =>
         this.client.getLastLocation(token).pipe(map((position) => ({ turn, position }))),
@@ -71,6 +76,7 @@ export class ViewSharedVehicleComponent {
       filter(({ position }) => toNumber(position?.latitude) !== 0),
       map(({ position }) => (position && isPlace(toLatLng(position)) ? position : null)),
       catchError(() => {
+        this.isFailed.set(true);
         this.errorHandler.handleError('Unable to get location');
         return of(null);
       }),
