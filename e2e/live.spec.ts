@@ -361,6 +361,9 @@ test('a vehicle without a place is followed from its first one', async ({ page }
   });
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(page.locator('li.no-data')).toHaveCount(45);
+  await page.getByRole('button', { name: `Last seen near: ${name}`, exact: true }).click();
+  await expect(page.getByText('This vehicle has not sent a position yet.')).toBeVisible();
+  await page.getByRole('alert').getByRole('button').click();
   await page.getByTitle(`Follow ${name} live`, { exact: true }).click();
   await expect.poll(() => place(page)).toMatch(/^28\.\d+,77/);
   await expect(page.getByRole('alert')).toHaveCount(0);
