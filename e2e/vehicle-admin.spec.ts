@@ -23,13 +23,13 @@ test('a bus is bought, equipped, stopped, and sold', async ({ page, server, sign
 
   await page.getByTitle('Edit Bus 46').click();
   await page.getByLabel('Vehicle Name').fill('Bus 47');
-  await page.getByRole('button', { name: 'Update' }).first().click();
-  await expect(page.getByText('Vehicle updated successfully')).toBeVisible();
-
   await page.getByLabel('Route', { exact: true }).fill('lake');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Add', exact: true }).first().click();
   await expect(page.getByText('Route Added')).toBeVisible();
+  // The new name is not saved yet.
+  await page.getByRole('button', { name: 'Update' }).first().click();
+  await expect(page.getByText('Vehicle updated successfully')).toBeVisible();
   await expect(page.getByLabel('Vehicle Name')).toHaveValue('Bus 47');
   const routes = page.locator('vk-vehicle-route-mapping li');
   await routes.getByRole('button').click();

@@ -9,7 +9,7 @@ import {
 import { tap } from 'rxjs';
 
 import type { Id } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { NotificationUtilService, hasChanges } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { RouteManagerService, VehicleManagerService } from '../../backend/services';
 import { AttachmentsComponent, afterCommands, latest, wholeList } from '../../ui-components';
@@ -63,8 +63,8 @@ export class VehicleRouteMappingComponent implements OnInit {
 
   private changed(detail: string): void {
     this.toasts.uiSuccess({ summary: 'Info', detail });
-    // Opens the page anew, with all that follows from the routes.
-    if (!this.destroyRef.destroyed) {
+    // Opens the page anew, with all that follows from the routes; what is typed there would be lost.
+    if (!this.destroyRef.destroyed && !hasChanges()) {
       this.views.gotoState('edit-vehicles', { vehicleId: this.vehicleId() });
     }
   }
