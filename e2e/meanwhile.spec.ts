@@ -64,6 +64,10 @@ test('a device that drives another vehicle by now is not stopped', async ({
   const stop = page.getByRole('button', { name: 'Engine OFF' });
   await expect(stop).toBeVisible();
   const { moved } = await moveDevice(colleague);
+  // With that the page reads the vehicle, and no other device's settings.
+  await page.getByLabel('Vehicle Name').fill('Bus 1');
+  await page.getByRole('button', { name: 'Update' }).first().click();
+  await told(page, 'Vehicle updated successfully');
   await stop.click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await told(page, 'This vehicle has another device now.');

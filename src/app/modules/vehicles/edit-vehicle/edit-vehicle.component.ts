@@ -11,7 +11,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { concatMap, interval } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import type { DeviceRecord, Id } from '../../../entity';
+import type { DeviceRecord, Id, VehicleRecord } from '../../../entity';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { DeviceManagerService, VehicleManagerService } from '../../backend/services';
 import { ToolbarUtil } from '../../common';
@@ -79,7 +79,8 @@ export class EditVehicleComponent {
     const device = this.mappedDevice.value();
     return device ? (device.immobilizer ?? '') : null;
   });
-  protected readonly isReady = signal(false);
+  /** What the cards are for. Another device, which the vehicle may have by now, is none of theirs. */
+  protected readonly opened = signal<VehicleRecord | undefined>(undefined);
   /** Without a vehicle there is nothing to show, whatever the reason. */
   protected readonly loading = {
     state: computed(() =>
@@ -109,8 +110,9 @@ export class EditVehicleComponent {
         const vehicle = this.vehicle.value();
         if (!vehicle) return;
         const { deviceId = null } = vehicle;
-        if (deviceId === null) this.isReady.set(true);
-        else this.mappedDevice.ask(deviceId).subscribe({ complete: () => this.isReady.set(true) });
+        const open = () => this.opened.set(vehicle);
+        if (deviceId === null) open();
+        else this.mappedDevice.ask(deviceId).subscribe({ complete: open });
       },
     });
   }
