@@ -319,10 +319,13 @@ test('times that two managers set for one route are both stored, and none moves 
     stoppagePoints: stoppagePoints!.slice(1),
   });
   await times.first().fill('07:03');
+  await times.nth(1).fill('07:04');
   await submit.click();
   await told(page, 'This route has other stops now.');
   await expect(times).toHaveCount(stops.length - 1);
   expect((await server.requests('POST', `/api/prod/${TIMES}`)).length).toBe(5);
+  // What is typed for the others stays with them.
+  await expect(times.first()).toHaveValue('07:04');
 });
 
 test('the times of one shift never pass for those of another one', async ({ page, colleague }) => {

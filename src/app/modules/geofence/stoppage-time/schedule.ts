@@ -57,6 +57,25 @@ export function hasSameStops(one: Schedule, other: Schedule): boolean {
 }
 
 /**
+ * A schedule for the stops of another one. Each has its own row there, if no other stop has its
+ * name; else it is as the other schedule has it.
+ */
+export function withStopsOf({ stops }: Schedule, schedule: Schedule): Schedule {
+  const named = (all: readonly StopTimes[], name?: string) => {
+    const found = all.filter(({ stoppageName }) => stoppageName === name);
+    return found.length === 1 ? found[0] : undefined;
+  };
+  return {
+    ...schedule,
+    stops: stops.map((stop) => {
+      const { stoppageName, priorityId } = stop;
+      const own = named(stops, stoppageName) && named(schedule.stops, stoppageName);
+      return own ? { ...own, priorityId } : stop;
+    }),
+  };
+}
+
+/**
  * What the user has changed, laid over the stored schedule. That is where he holds anything else
  * than one of the `known` ones: the one he was shown, and those he sent without an answer. Each
  * shift has times of its own: those of another one are not mixed in.

@@ -26,6 +26,7 @@ import {
   layOver,
   readSchedule,
   scheduleRows,
+  withStopsOf,
 } from './schedule';
 
 /** When a route's bus is due at its stops, for one shift. */
@@ -106,7 +107,9 @@ export class StoppageTime {
   private send(stored: Schedule, known: Schedule[], held: Schedule): Observable<Schedule> {
     const [shown] = known;
     if (!hasSameStops(stored, shown)) {
-      this.routes.ask();
+      const fitted = [held, ...known].map((schedule) => withStopsOf(stored, schedule));
+      this.stored.set(stored);
+      this.schedule.set(layOver(stored, fitted.slice(1), fitted[0]));
       return refused('This route has other stops now. Nothing was changed.');
     }
     const schedule = layOver(stored, known, held);
