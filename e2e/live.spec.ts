@@ -392,8 +392,14 @@ test('a parking fence is drawn where the vehicle stands by now', async ({ page, 
   await fence.click();
   await expect(page.getByText('This vehicle has not sent a position yet.')).toBeVisible();
   await expect(fence).not.toBeChecked();
+  await server.answer({ path, held: true, times: 1 });
   await fence.click();
+  await page.getByRole('link', { name: 'Reports' }).click();
+  await page.goBack();
+  await expect(fence).not.toBeChecked();
+  await server.answerNormally();
   await expect(page.getByText('Vehicle updated successfully')).toBeVisible();
+  await expect(fence).toBeChecked();
   const [sent] = await server.requests('POST', path);
   expect(sent!.body).toMatchObject({ latitude: expect.stringMatching(/^28\./) });
 

@@ -1,4 +1,4 @@
-import { ErrorHandler, Injectable, inject, signal } from '@angular/core';
+import { DestroyRef, ErrorHandler, Injectable, inject, signal } from '@angular/core';
 import {
   EMPTY,
   type Observable,
@@ -35,6 +35,7 @@ export class ParkingFences {
   private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** As the server last told; none while that isn't known. */
   readonly vehicleGeo = signal<readonly ParkingFenceEntry[] | undefined>(undefined);
@@ -104,7 +105,11 @@ export class ParkingFences {
         this.messages.reloadVehicleList();
         return EMPTY;
       }),
-      finalize(() => this.forget(change)),
+      finalize(() => {
+        this.forget(change);
+        // The user may have left the list and come back: the new one has read the fences of before.
+        if (this.destroyRef.destroyed) this.messages.reloadVehicleList();
+      }),
     );
   }
 
