@@ -207,6 +207,55 @@ test('a form that is opened again during its own slow save shows what was saved'
   await expect(tariff).toHaveValue('77');
 });
 
+test('the last save counts, also when an earlier one of the same value is slow', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  const form = page.getByRole('complementary');
+  const { deviceId } = await vehicleNamed(colleague, 'School Bus 1');
+  const alerts = `devices/${deviceId}/alert`;
+  let saves = 0;
+  page.on('response', (answer) => (saves += answer.request().method() === 'PUT' ? 1 : 0));
+  for (const { view, open, close, field, save, slow, stored } of [
+    {
+      view: 'users',
+      open: page.getByRole('button', { name: 'Edit Arjun' }),
+      close: form.getByRole('button', { name: 'Close' }),
+      field: form.getByLabel('Tariff'),
+      save: form.getByRole('button', { name: 'Update' }),
+      slow: { method: 'PUT', path: '/api/prod/users' },
+      stored: async () => (await colleague<{ tariff: number }>('GET', 'users/2')).tariff,
+    },
+    {
+      view: 'vehicles',
+      open: page.getByTitle('Edit School Bus 1', { exact: true }),
+      close: page.getByRole('link', { name: 'Dashboard' }),
+      field: page.getByLabel('Speed (KM/h), limit'),
+      save: page.getByRole('button', { name: 'Update' }).last(),
+      slow: { method: 'GET', path: '/api/prod/vehicles/' },
+      stored: async () =>
+        (await colleague<{ records: { speedLimit: number }[] }>('GET', alerts)).records[0]!
+          .speedLimit,
+    },
+  ]) {
+    await page.goto(`/#/app/${view}`);
+    await open.click();
+    await field.fill('77');
+    await server.answer({ ...slow, held: true, times: 1 });
+    await save.click();
+    await close.click();
+    await open.click();
+    await expect(field).not.toHaveValue('');
+    await field.fill('88');
+    await save.click();
+    await server.answerNormally();
+    await expect.poll(() => saves).toBe(2);
+    expect(await stored()).toBe(88);
+    saves = 0;
+  }
+});
+
 test('a new name leaves a picture alone that was changed elsewhere', async ({
   page,
   colleague,

@@ -46,7 +46,6 @@ export class UpdateUserComponent {
   private readonly messages = inject(UserManangementMessagesService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly sending = submission();
-  private userId: Id | null = null;
 
   protected readonly nameOf = nameOf;
   protected readonly userForm = inject(FormBuilderService).build(UPDATE_USER_FORM);
@@ -58,16 +57,16 @@ export class UpdateUserComponent {
   protected readonly isSubmitting = this.sending.isSubmitting;
 
   constructor() {
-    this.messages.getEditUser().subscribe((userId) => {
-      this.userId = userId;
-      this.user.ask(userId);
-    });
+    this.messages.getEditUser().subscribe((userId) => this.user.ask(userId));
   }
 
   protected updateUser(): void {
-    if (this.userForm.invalid || this.userId === null) return;
-    const tariff = Number(Number(this.userForm.value.tarrif).toFixed(2));
-    this.sending.submit(this.client.updateOneUser({ tariff, userId: this.userId }), () => {
+    if (this.userForm.invalid) return;
+    const request = this.user.change(({ tarrif }, { userId }) => {
+      const tariff = Number(Number(tarrif).toFixed(2));
+      return this.client.updateOneUser({ tariff, userId });
+    });
+    this.sending.submit(request, () => {
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Updated successfully' });
     });
   }

@@ -10,8 +10,8 @@ const SETTINGS = 'devices/5/alert';
 /** Presses "Update" and answers with what is stored by then. */
 async function save(fixture: ComponentFixture<unknown>, now: Partial<ServiceResponse>) {
   await press(fixture, 'Update');
-  answer({ code: 200, data: [{ vehicleId: 2, deviceId: 5 }] }, 'vehicles/2');
   answer(now, SETTINGS);
+  answer({ code: 200, data: [{ vehicleId: 2, deviceId: 5 }] }, 'vehicles/2');
 }
 
 async function open() {

@@ -101,8 +101,8 @@ export class VehicleAlertComponent implements OnInit {
   }
 
   protected updateAlerts(): void {
-    const request = this.vehicles.onDevice(this.vehicle(), ({ deviceId }) =>
-      this.stored.change((settings, now) => {
+    const request = this.stored.change((settings, now) =>
+      this.vehicles.onDevice(this.vehicle(), ({ deviceId }) => {
         const template = { ...now, ...settings };
         return now === DEFAULTS
           ? this.client.save(deviceId!, template)
