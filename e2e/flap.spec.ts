@@ -91,6 +91,21 @@ test('on a phone a message covers neither a form nor a question', async ({ page,
   expect(y + height).toBeLessThan(question.y);
 });
 
+test('on a phone held sideways a message leaves the buttons of My Vehicles free', async ({
+  page,
+  signIn,
+  server,
+}) => {
+  await page.setViewportSize({ width: 667, height: 331 });
+  await signIn('meera');
+  await server.answer({ path: '/api/prod/location/getLast', code: 405 });
+  await page.goto('/#/app/vehicles');
+  await page.getByLabel('Parking fence of School Bus 1', { exact: true }).click();
+  const message = page.getByText('This vehicle has not sent a position yet.');
+  const { y, height } = (await page.getByRole('button', { name: 'Add' }).boundingBox())!;
+  await expect.poll(async () => (await message.boundingBox())?.y).toBeGreaterThan(y + height);
+});
+
 test('a pressed button that goes away hands on the focus', async ({ page, signIn }) => {
   const press = async (name: string | RegExp) => {
     await page.getByRole('button', { name }).first().focus();
