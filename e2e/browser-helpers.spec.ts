@@ -76,6 +76,11 @@ test('paper has every vehicle and no button, and the one that is followed once',
   await expect(tiles.last()).toContainText('Old Tempo');
 
   await page.emulateMedia({ media: 'screen' });
+  await page.getByRole('button', { name: 'My Profile' }).click();
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.getByLabel('Email')).toBeVisible();
+  await page.emulateMedia({ media: 'screen' });
+  await page.keyboard.press('Escape');
   await page
     .getByTitle(/^Follow .* live$/)
     .first()
