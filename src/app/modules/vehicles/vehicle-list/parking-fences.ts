@@ -8,6 +8,9 @@ import {
   defaultIfEmpty,
   finalize,
   ignoreElements,
+  startWith,
+  switchMap,
+  take,
   tap,
 } from 'rxjs';
 
@@ -42,6 +45,7 @@ export class ParkingFences {
   readonly isFailed = signal(false);
 
   private readonly changes = new Subject<Change>();
+  private readonly confirmed = new Subject<void>();
   /** The last change of each device that the server hasn't answered yet. */
   private readonly wanted = signal<ReadonlyMap<string, Change>>(new Map());
 
@@ -52,8 +56,14 @@ export class ParkingFences {
 
   /** Reads them anew. Ends without a value, also after a failure, which has been reported. */
   getAllGeoFence(): Observable<never> {
-    return this.geofences.fetchAll().pipe(
-      defaultIfEmpty<GeofenceRecord[], GeofenceRecord[]>([]),
+    const fences = this.geofences
+      .fetchAll()
+      .pipe(defaultIfEmpty<GeofenceRecord[], GeofenceRecord[]>([]));
+    return this.confirmed.pipe(
+      startWith(null),
+      // What is on its way when a switch has changed one is old.
+      switchMap(() => fences),
+      take(1),
       tap((fences) => {
         this.vehicleGeo.set(fences.filter(isParking).map(entryOf));
         this.isFailed.set(false);
@@ -116,6 +126,7 @@ export class ParkingFences {
   private confirm(deviceId: Id, isParked: boolean): void {
     const others = this.vehicleGeo()?.filter((entry) => !sameDevice(entry, deviceId));
     this.vehicleGeo.set(isParked ? [...(others ?? []), { deviceId }] : others);
+    this.confirmed.next();
   }
 
   private forget(change: Change): void {
