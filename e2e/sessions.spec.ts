@@ -42,6 +42,8 @@ test('a refused navigation cancels itself and nothing else', async ({ page, sign
   await page.goto('/#/nosession');
   await page.getByRole('link', { name: 'here' }).click();
   await expect(page).toHaveURL(/#\/identity\/login$/);
+  await page.goto('/#/identity');
+  await expect(page).toHaveURL(/#\/identity\/login$/);
 
   // The password can't be set by the code yet: the link leads nowhere, and what was typed stays.
   await page.goto('/#/identity/otp/email');

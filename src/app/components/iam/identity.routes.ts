@@ -16,6 +16,10 @@ export const identityRoutes: Routes = [
   {
     path: '',
     component: IamComponent,
-    children: pages.map((page) => ({ ...page, canActivate: [LoginGuard] })),
+    children: [
+      // An address that was cut.
+      { path: '', pathMatch: 'full', redirectTo: '/app/vehicles' },
+      ...pages.map((page) => ({ ...page, canActivate: [LoginGuard] })),
+    ],
   },
 ];
