@@ -87,37 +87,25 @@ test('an engine that a colleague has stopped can be started', async ({ page, col
   await expect(start).toBeEnabled();
 });
 
-/** Readings that match are answered as things stand now, but come only once the result is called. */
-async function holdReadings(page: Page, url: RegExp): Promise<() => Promise<void>> {
-  let release = () => {};
-  const isReleased = new Promise<void>((resolve) => (release = resolve));
-  await page.route(url, async (route) => {
-    if (route.request().method() !== 'GET') return route.continue();
-    const response = await route.fetch();
-    await isReleased;
-    // The page may ask anew instead.
-    return route.fulfill({ response }).catch(() => undefined);
-  });
-  return async () => {
-    const comes = page.waitForResponse(url);
-    release();
-    await (await comes).finished();
-    // Nothing tells when the page has drawn it, if it does.
-    await page.waitForTimeout(1000);
-  };
-}
-
-test('what was read before a command does not undo it on the screen', async ({
+test('a list of fences that was read before a switch does not undo it', async ({
   page,
-  colleague,
   server,
+  signIn,
 }) => {
-  await page.clock.install();
+  await signIn('meera');
   await page.goto('/#/app/vehicles');
   const fence = page.getByLabel('Parking fence of School Bus 1', { exact: true });
   await expect(fence).toBeVisible();
+  // Answered as things stand now, but not yet.
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
   const fences = /\/geofences(\?|$)/;
-  const showFences = await holdReadings(page, fences);
+  await page.route(fences, async (route) => {
+    const response = await route.fetch();
+    await isReleased;
+    // The page may have asked anew instead.
+    await route.fulfill({ response }).catch(() => undefined);
+  });
   // A refused switch has the list read anew.
   await server.answer({ path: '/api/prod/location/getLast', code: 405, times: 1 });
   const isRead = page.waitForRequest(fences);
@@ -125,24 +113,12 @@ test('what was read before a command does not undo it on the screen', async ({
   await isRead;
   await fence.click();
   await told(page, 'Vehicle updated successfully');
-  await showFences();
+  const answer = page.waitForResponse(fences);
+  release();
+  await (await answer).finished();
+  // Nothing tells when the page has drawn it, if it does.
+  await page.waitForTimeout(1000);
   await expect(fence).toBeChecked();
-
-  await page.getByTitle('Edit School Bus 1', { exact: true }).click();
-  const stop = page.getByRole('button', { name: 'Engine OFF' });
-  await expect(stop).toBeEnabled();
-  const { deviceId } = await vehicleNamed(colleague, 'School Bus 1');
-  const device = new RegExp(`/devices/${deviceId}(\\?|$)`);
-  const showDevice = await holdReadings(page, device);
-  const isLookedAt = page.waitForRequest(device);
-  await page.clock.runFor(30_000);
-  await isLookedAt;
-  await stop.click();
-  await page.getByRole('button', { name: 'Yes' }).click();
-  await expect(stop).toBeDisabled();
-  await showDevice();
-  // The next look would mend it.
-  await expect(stop).toBeDisabled({ timeout: 5000 });
 });
 
 test('a vehicle is followed by the device that it has now', async ({ page, colleague, server }) => {

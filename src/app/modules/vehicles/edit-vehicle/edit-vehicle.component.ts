@@ -65,10 +65,8 @@ export class EditVehicleComponent {
     read: (vehicleId: Id) => this.client.fetchOneVehicle(vehicleId),
     values: valuesOf,
   });
-  protected readonly mappedDevice = latest(
-    (deviceId: Id) => this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
-    // After an engine command without an answer its state is unknown until the next look.
-    () => this.mobilizer() !== null,
+  protected readonly mappedDevice = latest((deviceId: Id) =>
+    this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
   );
   protected readonly deviceColumns: Column<DeviceRecord>[] = [
     { header: 'Device Name', text: ({ name }) => name },
@@ -77,7 +75,7 @@ export class EditVehicleComponent {
     { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
   ];
   /** The engine command that holds; null when the device could not be read. */
-  protected readonly mobilizer = linkedSignal((): string | null => {
+  protected readonly mobilizer = linkedSignal(() => {
     const device = this.mappedDevice.value();
     return device ? (device.immobilizer ?? '') : null;
   });
