@@ -6,6 +6,7 @@ import { onEnding } from './ending.mjs';
 import { claim } from './ports.mjs';
 
 const TURN = 4199;
+const LONGEST_WAIT_S = 300;
 // The program that runs this command, if it is npm. On Windows its name leads to a shell, which would
 // end without it.
 const { npm_execpath: runner = '' } = process.env;
@@ -19,12 +20,13 @@ export async function install(isThere, work) {
   if (isThere()) return;
   let turn = await claim(TURN);
   if (!turn) console.log('Another command is installing: waiting for it.');
-  while (!turn) {
-    await setTimeout(300);
+  // Some other program may hold the port, for as long as it runs.
+  for (let seconds = 0; !turn && seconds < LONGEST_WAIT_S; seconds++) {
+    await setTimeout(1000);
     turn = await claim(TURN);
   }
   if (!isThere()) await work();
-  turn.close();
+  turn?.close();
 }
 
 /** Runs npm, and tells whether it succeeded. */
