@@ -1,4 +1,7 @@
+import { existsSync } from 'node:fs';
 import { defineConfig } from '@playwright/test';
+
+const BROWSERS = ['/usr/bin/chromium-headless-shell', '/usr/bin/chromium'];
 
 /** Runs against a production build with the workbench: `npm test` makes it, or `npm run build:test`. */
 export default defineConfig({
@@ -17,7 +20,7 @@ export default defineConfig({
     launchOptions: {
       // As people with a mouse see the pages: scroll bars take their room.
       ignoreDefaultArgs: ['--hide-scrollbars'],
-      executablePath: process.env['CHROME_BIN'] ?? '/usr/bin/chromium',
+      executablePath: process.env['CHROME_BIN'] ?? BROWSERS.find(existsSync),
       args: ['--disable-background-networking', '--disable-component-update', '--disable-sync'],
     },
   },

@@ -6,6 +6,8 @@ import readXlsxFile from 'read-excel-file/node';
 import { expect, test } from './test';
 
 test.beforeEach(async ({ page, signIn }) => {
+  // Some browsers print at once, and the print view goes then.
+  await page.addInitScript(() => (window.print = () => undefined));
   await signIn('meera');
   await page.goto('/#/workbench');
 });

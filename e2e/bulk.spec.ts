@@ -51,6 +51,10 @@ test('shares vehicles with all chosen users, and takes all chosen ones away agai
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
   const from = page.getByLabel('From');
   const buses = page.getByLabel('Vehicles of this user').locator('option', { hasText: 'City Bus' });
+  const open = async (tab: string, button: string) => {
+    await press(tab);
+    await expect(page.getByRole('button', { name: button, exact: true })).toBeVisible();
+  };
   const chooseBuses = async (user: number) => {
     await from.selectOption({ index: user });
     await press('Show Vehicles');
@@ -64,13 +68,13 @@ test('shares vehicles with all chosen users, and takes all chosen ones away agai
     await expect(from).toHaveValue('');
   };
 
-  await press('Share Vehicle');
+  await open('Share Vehicle', 'Share');
   await chooseBuses(1);
   const others = page.getByLabel('To', { exact: true }).locator('option');
   for (const i of [1, 2]) await others.nth(i).click();
   await confirm('Share');
 
-  await press('UnShare Vehicle');
+  await open('UnShare Vehicle', 'UnShare');
   for (const user of [2, 3]) {
     await chooseBuses(user);
     await confirm('UnShare');

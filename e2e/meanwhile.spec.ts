@@ -192,19 +192,19 @@ test('a contact that has gone leaves the groups that it was chosen for', async (
   await openPhonebook(page);
   const flap = page.getByRole('complementary');
   const press = (name: string) => flap.getByRole('button', { name, exact: true }).click();
-  const saveWith = async (contacts: string[], goneId: number) => {
+  const saveWith = async (contacts: string[], goneId: number, outcome: string) => {
     await flap.getByLabel('Contacts').click();
     for (const name of contacts) await page.getByRole('option', { name }).click();
     await page.keyboard.press('Escape');
     await colleague('DELETE', `contacts/${goneId}`, {});
     await press('Save');
-    await told(page, 'No such contact');
+    await told(page, outcome);
   };
   await press('Groups');
   await press('Add Group');
   await flap.getByLabel('Group Name').fill('Night');
   await flap.getByLabel('Group Description').fill('Whom guards call');
-  await saveWith(['Depot gate', 'Tyre service'], 1);
+  await saveWith(['Depot gate', 'Tyre service'], 1, 'No such contact');
   await expect(flap.locator('.chosen')).toHaveText('Tyre service');
   await press('Save');
   await told(page, 'Group Added');
@@ -212,10 +212,9 @@ test('a contact that has gone leaves the groups that it was chosen for', async (
   await press('Groups');
   await press('Edit Emergencies');
   await page.getByRole('button', { name: 'Close' }).last().click();
-  await saveWith(['Tyre service'], 2);
+  // Its form reads the contacts anew before it sends anything.
+  await saveWith(['Tyre service'], 2, 'Group Updated');
   await expect(flap.locator('.chosen')).toHaveText('Breakdown lorry, District Hospital');
-  await press('Save');
-  await told(page, 'Group Updated');
 });
 
 test('a form that is opened again during its own slow save shows what was saved', async ({

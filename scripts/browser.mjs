@@ -1,11 +1,19 @@
 // The browser that the tests use: the one that CHROME_BIN names, else the first that starts.
 import { spawnSync } from 'node:child_process';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+// Without windows the tests take a third less time.
+const NAMES = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 // Only root can bring the libraries that a browser needs.
 const LIBRARIES = process.getuid?.() === 0 ? '--with-deps' : '';
+const APT = 'apt-get install -y --no-install-recommends';
 const INSTALLERS = [
-  'apt-get update && apt-get install -y --no-install-recommends chromium',
+  `apt-get update && (${APT} chromium-headless-shell || ${APT} chromium)`,
   `node node_modules/@playwright/test/cli.js install chromium ${LIBRARIES}`,
 ];
 
