@@ -1,7 +1,7 @@
 import type { StoppageTimeRow } from '../../../entity';
 import { findFault, layOver, readSchedule, scheduleRows } from './schedule';
 
-const load = { loadingReciept: 'LR 7', weight: '12.50', rate: '0', advanceGiven: '' };
+const load = { loadingReciept: 'LR 7', weight: '12 500 kg', rate: '0', advanceGiven: '' };
 const stored: StoppageTimeRow[] = [
   { priorityId: 4, routeId: 7, stoppageName: 'Alpha', stoppageTime: '07:10', from: '07:00', to: '08:00', metaData: { ...load, shift: 'Morning' } }, // prettier-ignore
   { priorityId: 9, routeId: 7, stoppageName: 'Beta', from: '01:00', to: '02:00', metaData: null },
@@ -11,7 +11,7 @@ it('sends back what nobody touched, and all stops with one shift', () => {
   const schedule = readSchedule(stored);
   const { header, stops } = schedule;
   expect(header).toEqual({ shift: 'Morning', from: '07:00', to: '08:00' });
-  stops[1].weight = ' 1 500 ';
+  stops[1].weight = '1500';
   stops[1].rate = 0;
   const times = { routeId: 7, from: '07:00', to: '08:00' };
   expect(scheduleRows(schedule)).toEqual([
@@ -49,6 +49,16 @@ it.each([
   expect(header.shift).toBe(shift);
 });
 
+it('keeps what a colleague has stored where a field means what it meant before', () => {
+  const shown = readSchedule(stored);
+  const [held, now] = [structuredClone(shown), structuredClone(shown)];
+  Object.assign(held.stops[0], { stoppageTime: '07:10:00' });
+  Object.assign(held.stops[1], { stoppageTime: '', weight: '' });
+  Object.assign(now.stops[0], { stoppageTime: '07:15' });
+  Object.assign(now.stops[1], { stoppageTime: '07:20', weight: '5' });
+  expect(layOver(now, [shown], held)).toEqual(now);
+});
+
 const header = { shift: 'A Shift', from: '22:00', to: '06:00' };
 it.each([
   [{ ...header, shift: '' }, {}, 'Please Select Shift: '],
@@ -64,9 +74,11 @@ it.each([
   [header, { stoppageTime: '', weight: '', rate: null }, undefined],
 ])('finds in %o with %o: %s', (times, stop, summary) => {
   const stops = [{ priorityId: 1 }, { priorityId: 2, ...stop }];
-  expect(findFault(times, stops, true)?.summary).toBe(summary);
+  expect(findFault(times, stops, [{ priorityId: 1 }, { priorityId: 2 }])?.summary).toBe(summary);
 });
 
-it('leaves loads alone that are not on show', () => {
-  expect(findFault(header, [{ priorityId: 1, weight: 0 }], false)).toBeUndefined();
+it('leaves loads alone that are not on show, or as they were stored', () => {
+  const stops = [{ priorityId: 1, weight: '12 500 kg', rate: 0 }];
+  expect(findFault(header, stops)).toBeUndefined();
+  expect(findFault(header, stops, stops)).toBeUndefined();
 });

@@ -96,10 +96,14 @@ export function layOver(stored: Schedule, known: readonly Schedule[], held: Sche
 
 function withChanges<T extends object>(stored: T, known: readonly T[], held: T): T {
   const changes = Object.entries(held).filter(([key, value]) =>
-    known.some((one) => one[key as keyof T] !== value),
+    known.some((one) => !isSame(one[key as keyof T], value)),
   );
   return { ...stored, ...Object.fromEntries(changes) };
 }
+
+/** By their meaning: a cleared field may have held null, and a stored time may have seconds. */
+const isSame = (one: unknown, other: unknown) => meaningOf(one) === meaningOf(other);
+const meaningOf = (value: unknown) => String(value ?? '').replace(/^(\d\d:\d\d):\d\d$/, '$1');
 
 export function scheduleRows({
   routeId,
@@ -114,8 +118,8 @@ export function scheduleRows({
     to,
     metaData: {
       loadingReciept: stop.loadingReciept ?? '',
-      weight: amountOf(stop.weight || ''),
-      rate: amountOf(stop.rate || ''),
+      weight: String(stop.weight || ''),
+      rate: String(stop.rate || ''),
       advanceGiven: stop.advanceGiven ?? '',
       shift,
     } satisfies StoppageMetaData,
@@ -123,25 +127,28 @@ export function scheduleRows({
 }
 
 /** As people write it, with blanks between the digits or without. */
-const amountOf = (value?: string | number | null) => String(value ?? '').replace(/\s/g, '');
+export const amountOf = (value?: string | number | null) => String(value ?? '').replace(/\s/g, '');
 
-/** The title and text of what has to be mended first; none when all is well. */
+/**
+ * The title and text of what has to be mended first; none when all is well. Loads are checked where
+ * they differ from the `shown` ones; there are none for a user who can't see them.
+ */
 export function findFault(
   { shift, from, to }: ShiftTimes,
   stops: readonly StopTimes[],
-  withLoads: boolean,
+  shown?: readonly StopTimes[],
 ): { summary: string; detail: string } | undefined {
   if (!shift) return { summary: 'Please Select Shift: ', detail: 'Morning or Evening' };
   const field =
     (!isTime(from) && 'From') || (!isTime(to) && 'To') || stops.map(faultIn).find(Boolean);
   return field ? { summary: `Please Enter Valid ${field}`, detail: '' } : undefined;
 
-  function faultIn({ stoppageTime, weight, rate }: StopTimes): string | undefined {
+  function faultIn({ stoppageTime, weight, rate }: StopTimes, i: number): string | undefined {
     if (stoppageTime === '00:00' || (stoppageTime && !isTime(stoppageTime)))
       return 'Stopping Times';
-    if (!withLoads) return undefined;
-    if (isNothing(weight)) return 'Weights';
-    return isNothing(rate) ? 'Rates' : undefined;
+    if (!shown) return undefined;
+    if (isNothing(weight) && !isSame(weight, shown[i].weight)) return 'Weights';
+    return isNothing(rate) && !isSame(rate, shown[i].rate) ? 'Rates' : undefined;
   }
 }
 

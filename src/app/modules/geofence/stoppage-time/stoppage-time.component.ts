@@ -21,6 +21,7 @@ import {
 import {
   SHIFTS,
   type Schedule,
+  amountOf,
   findFault,
   hasSameStops,
   layOver,
@@ -45,6 +46,7 @@ export class StoppageTime {
   private readonly roles = inject(UserService).getRoles;
 
   protected readonly shifts = SHIFTS;
+  protected readonly amountOf = amountOf;
   protected readonly hasLoads = computed(
     () => !!this.roles()?.includes('DOZUDAVODI_STOPPAGE_METADATA'),
   );
@@ -80,7 +82,7 @@ export class StoppageTime {
 
   protected saveStoppageTime(): void {
     const [known, held] = [this.known(), structuredClone(this.schedule()!)];
-    const fault = findFault(held.header, held.stops, this.hasLoads());
+    const fault = findFault(held.header, held.stops, this.hasLoads() ? known[0].stops : undefined);
     if (fault) {
       this.toasts.uiError(fault);
       this.toasts.uiWarn({ summary: 'Please  Provide All Data', detail: '' });
