@@ -117,8 +117,9 @@ export class EntryListComponent<Entry> {
   protected readonly filterInput = computed(() => this.messages.place('', this.kind()));
   protected readonly found = computed(() => {
     const wanted = this.filterInput()().toLowerCase();
+    // A phone number may come as a number.
     return (this.of().value() ?? []).filter((entry) =>
-      this.searched()(entry).some((text) => (text ?? '').toLowerCase().includes(wanted)),
+      this.searched()(entry).some((text) => `${text ?? ''}`.toLowerCase().includes(wanted)),
     );
   });
   protected readonly pages = inPages(this.found, 100, () =>

@@ -36,7 +36,7 @@ async function open<T>(screen: Type<T>): Promise<ComponentFixture<T>> {
 
 it('finds a contact by a part of its number, edits it, and removes it once that is confirmed', async () => {
   const phonebook = await open(PhonebookDashboardComponent);
-  answer({ code: 200, data: [ANIL, SUNITA] });
+  answer({ code: 200, data: [{ ...ANIL, phoneNumber: 9810012345 }, SUNITA] });
   await enter(phonebook, 'search', '+1-202');
   expect(text(phonebook)).not.toContain('Anil');
   await press(phonebook, 'Edit Sunita');
