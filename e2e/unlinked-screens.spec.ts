@@ -73,6 +73,10 @@ test('the phonebook in the left flap: a new contact joins a group and is removed
   await press('Groups');
   await expect(flap.getByRole('listitem').filter({ hasText: 'Emergencies' })).toContainText('3');
 
+  await press('Remove Emergencies');
+  await page.getByRole('button', { name: 'Yes Delete' }).click();
+  await expect(flap.getByRole('button', { name: 'Edit Emergencies' })).toBeHidden();
+
   // The news comes also to whoever has gone on meanwhile.
   await press('Contacts');
   await press('Remove Night desk');
