@@ -188,7 +188,8 @@ test('signs a parent in with a one-time password', async ({ page, server }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();
   await page.getByLabel('School Code').fill('SARANYA');
-  await page.getByLabel('Admission Id').fill('1');
+  // With a blank it is another child's.
+  await page.getByLabel('Admission Id').fill('10 42');
   await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page.getByText('invalid Admission Id')).toBeVisible();
   await page.getByLabel('Admission Id').fill('1042');

@@ -14,7 +14,7 @@ import { SignInPageComponent } from '../sign-in-page/sign-in-page.component';
 const STUDENT_FORM: Form<{ selectedSchoolName: string; admissionId: string }> = {
   elements: [
     { key: 'selectedSchoolName', active: true, required: true },
-    { key: 'admissionId', type: 'number', active: true, required: true },
+    { key: 'admissionId', active: true, required: true },
   ],
 };
 

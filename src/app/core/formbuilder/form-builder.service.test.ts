@@ -29,7 +29,7 @@ describe('FormBuilderService', () => {
   it.each([
     { key: 'name', type: 'text', typed: ' Ravi K ', value: 'Ravi K' },
     { key: 'imei', type: 'number', typed: ' 3567 8901 ', value: '35678901' },
-    { key: 'card', type: 'number', typed: ' No 12 ', value: 'No 12' },
+    { key: 'search', type: 'number', typed: ' No 12 ', value: 'No 12' },
     { key: 'newPassword', type: 'text', typed: ' a b ', value: ' a b ' },
   ])('takes "$typed" as "$value" in $key', ({ key, type, typed, value }) => {
     const form = formOf([{ ...input, key, type }]);

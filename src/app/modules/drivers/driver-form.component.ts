@@ -14,7 +14,7 @@ export interface DriverValues {
 export const DRIVER_FORM: Form<DriverValues> = {
   elements: [
     { key: 'name', active: true, required: true, regex: NAME },
-    { key: 'rfid', type: 'number', active: true, required: true, regex: /^.{1,18}$/ },
+    { key: 'rfid', active: true, required: true, regex: /^.{1,18}$/ },
     { key: 'mobileNumber', active: true, required: true },
   ],
 };

@@ -136,7 +136,7 @@ export class AttendanceReportDashboardComponent {
   private readonly client = inject(RouteManagerService);
 
   protected readonly form = new FormGroup({
-    cardDetails: withoutBlanks(new FormControl('', { nonNullable: true }), true),
+    cardDetails: withoutBlanks(new FormControl('', { nonNullable: true })),
     vehicleNumber: new FormControl('', { nonNullable: true }),
     routeName: new FormControl('', { nonNullable: true }),
     ...timeWindow(),

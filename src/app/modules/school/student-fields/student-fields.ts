@@ -14,17 +14,17 @@ export interface StudentFields {
   enrollmentDate: Date | null;
 }
 
-const text = (key: keyof StudentFields, type = 'text') =>
-  ({ key, type, active: true, required: true, regex: NAME }) as const;
+const text = (key: keyof StudentFields) =>
+  ({ key, active: true, required: true, regex: NAME }) as const;
 
 export const STUDENT_ELEMENTS: Form<StudentFields>['elements'] = [
-  text('admissionNumber', 'number'),
+  text('admissionNumber'),
   { key: 'selectedSchoolName', active: true, required: true },
   text('studentName'),
-  text('studentRollNumber', 'number'),
+  text('studentRollNumber'),
   text('studentClass'),
   text('studentAddress'),
-  text('hidCardId', 'number'),
+  text('hidCardId'),
   { key: 'enrollmentDate', active: true, required: true },
 ];
 
