@@ -178,6 +178,7 @@ test('asks for a new password when the old one has run out', async ({ page }) =>
   expect(await storedKeys(page)).toEqual([]);
 
   await expect(page.getByLabel('Password')).toBeFocused();
+  await expect(page.getByText('Please enter your password')).toBeHidden();
   await page.keyboard.type('second-day');
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
