@@ -104,7 +104,8 @@ test('keeps what was typed after a refusal, and takes only a text for a token', 
 }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();
-  await page.getByLabel('User ID').pressSequentially('meera');
+  await page.getByLabel('User ID').pressSequentially('meeraa');
+  await page.keyboard.press('Backspace');
   await page.getByLabel('Password').fill('fleet-demo');
   await expect(page.getByText('Please enter correct mobile number')).toBeVisible();
   await expect(page.locator('form').getByRole('button', { name: 'Log In' })).toBeDisabled();

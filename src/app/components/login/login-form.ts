@@ -16,7 +16,7 @@ export const LOGIN_FORM: Form<LoginValues> = {
   elements: [
     { key: 'code', active: true, required: false },
     { key: 'loginUsing', active: true, required: true },
-    { key: 'userId', type: 'number', active: true, required: true },
+    { key: 'userId', active: true, required: true },
     { key: 'password', active: true, required: true },
     { key: 'staySignedIn', active: true, required: false },
   ],

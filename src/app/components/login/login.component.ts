@@ -110,18 +110,23 @@ export class LoginComponent {
     this.login.patchValue({ userId: '', password: '' });
   }
 
-  /** `written`: the letter of a key. What comes at once may be a name that the browser has kept. */
-  protected validate(written?: string | null): void {
-    if (this.isMobile() && written?.length !== 1) this.partCountryCode();
-    const { userId } = this.login.getRawValue();
-    const mode = userId.includes('@') ? 'email' : 'username';
-    if (this.isMobile() && /[a-z]/i.test(userId) && written?.length !== 1) {
+  protected validate({ data, inputType }: InputEvent): void {
+    const { userId } = this.login.controls;
+    // What comes at once, not by a key, may be a name that the browser has kept.
+    const isWhole = data?.length !== 1 && !/^(delete|history)/.test(inputType);
+    if (this.isMobile() && isWhole && /[a-z]/i.test(userId.value)) {
+      const mode = userId.value.includes('@') ? 'email' : 'username';
       this.login.patchValue({ loginUsing: mode });
       this.loginUsing.set(mode);
     }
     this.forgetChecks();
-    if (this.isMobile()) this.isMobileValid.set(isMobileNumber(userId));
-    if (this.loginUsing() === 'email') this.isEmailValid.set(looksLikeEmail(userId));
+    if (this.isMobile()) {
+      // People write numbers in groups. The box keeps its blanks.
+      userId.setValue(userId.value.replace(/\s/g, ''), { emitModelToViewChange: false });
+      if (isWhole) this.partCountryCode();
+      this.isMobileValid.set(isMobileNumber(userId.value));
+    }
+    if (this.loginUsing() === 'email') this.isEmailValid.set(looksLikeEmail(userId.value));
   }
 
   protected loginUser(): void {
