@@ -13,7 +13,7 @@ import type { PaginationResponse, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, serverNow } from '../../../utils';
 import { VehicleManagerService } from '../../backend/services';
 import { type VehicleStatusKey, listStatus } from '../../tracker/vehicle-state';
-import { latest } from '../../ui-components/latest/latest';
+import { afterCommands, latest } from '../../ui-components/latest/latest';
 import { pageOrLast } from '../../ui-components/paged-list/paged-list';
 import type { Pages } from '../../ui-components/pager/pager.component';
 import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
@@ -33,8 +33,6 @@ interface FleetPlace {
 
 interface Question {
   status: StatusFilter;
-  /** The parking fences are read too: the switches of the vehicles show them. */
-  withFences?: boolean;
   /** The same vehicles once more: when it fails, the map still shows them. */
   keepsMap?: boolean;
 }
@@ -59,7 +57,9 @@ export class FleetList implements Pages {
   });
   readonly pageSize = 100;
 
-  readonly answers = latest((question: Question) => this.fetch(question));
+  /** The next question reads them, whichever it is: a search may cut short the one before it. */
+  private lacksFences = true;
+  readonly answers = latest((question: Question) => this.fetch(question), afterCommands);
   readonly isLoading = computed(() => this.answers.state() === 'loading');
   readonly rows = computed(() => this.answers.value()?.rows ?? []);
   /** The last answer, also while the next one is under way. */
@@ -80,12 +80,14 @@ export class FleetList implements Pages {
 
   /** Reads the parking fences and the vehicles. */
   loadAsset(): void {
-    this.answers.ask({ status: this.place().status, withFences: true });
+    this.lacksFences = true;
+    this.answers.ask({ status: this.place().status });
   }
 
   /** The same after a vehicle was changed: until then the old ones stay. */
   reload(): void {
-    this.answers.refresh({ status: this.place().status, withFences: true, keepsMap: true });
+    this.lacksFences = true;
+    this.answers.refresh({ status: this.place().status, keepsMap: true });
   }
 
   /** Reads the page anew in the background. */
@@ -109,7 +111,7 @@ export class FleetList implements Pages {
     this.answers.ask({ status, keepsMap: true });
   }
 
-  private fetch({ status, withFences, keepsMap }: Question): Observable<FleetPage> {
+  private fetch({ status, keepsMap }: Question): Observable<FleetPage> {
     const { page, searchText } = this.place();
     const wanted = { page, pageSize: this.pageSize, searchText, searchParameter: {}, sort: {} };
     const vehicles = pageOrLast((request) => this.vehicles.fetchVehicleList(request), wanted).pipe(
@@ -123,9 +125,12 @@ export class FleetList implements Pages {
       }),
       map((answer) => ({ ...pageOf(answer, status), searchText })),
     );
-    if (!withFences) return vehicles;
+    if (!this.lacksFences) return vehicles;
     const fences = this.fences.getAllGeoFence().pipe(endWith(null));
-    return forkJoin([fences, vehicles]).pipe(map(([, answer]) => answer));
+    return forkJoin([fences, vehicles]).pipe(
+      tap(() => (this.lacksFences = false)),
+      map(([, answer]) => answer),
+    );
   }
 
   private showOnMap(vehicles: readonly VehicleRecord[]): void {

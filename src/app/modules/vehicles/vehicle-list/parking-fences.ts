@@ -125,7 +125,7 @@ export class ParkingFences {
 
   private confirm(deviceId: Id, isParked: boolean): void {
     const others = this.vehicleGeo()?.filter((entry) => !sameDevice(entry, deviceId));
-    this.vehicleGeo.set(isParked ? [...(others ?? []), { deviceId }] : others);
+    this.vehicleGeo.set(isParked && others ? [...others, { deviceId }] : others);
     this.confirmed.next();
   }
 

@@ -224,3 +224,24 @@ it('puts a refused parking switch back, and sends quick flips one after the othe
   answer({ code: 200, data: [{ ...now, deviceId: 9 }] }, 'vehicles/Van');
   fences({ ...fence, deviceId: 9 });
 });
+
+it('shows parking switches only while the fences are known, also after a load that was cut short', async () => {
+  open('PARKING_GEOFENCE');
+  await press(screen, 'Stopped');
+  fences();
+  const fleet = ['Van', 'Bus'].map((name) => vehicle(name, fix(9, 0)));
+  await list(...fleet);
+  const switches = () => screen.nativeElement.querySelectorAll('li input');
+  expect(switches()).toHaveLength(2);
+
+  switches()[0].click();
+  TestBed.inject(VehicleMessageBrokerService).reloadVehicleList();
+  refuse(500, 'Down', 'geofences?');
+  await list(...fleet);
+  answer({ code: 200, data: [fleet[0]] }, 'vehicles/Van');
+  answer({ code: 200, data: fleet[0].ll }, 'location/getLast');
+  answer({ code: 200 }, 'geofences/parking');
+  // Whatever came of a command, the vehicles are read anew.
+  await list(...fleet);
+  expect(switches()).toHaveLength(0);
+});
