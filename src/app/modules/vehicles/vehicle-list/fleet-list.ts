@@ -60,7 +60,6 @@ export class FleetList implements Pages {
   /** The next question reads them, whichever it is: a search may cut short the one before it. */
   private lacksFences = true;
   readonly answers = latest((question: Question) => this.fetch(question), afterCommands);
-  readonly isLoading = computed(() => this.answers.state() === 'loading');
   readonly rows = computed(() => this.answers.value()?.rows ?? []);
   /** The last answer, also while the next one is under way. */
   readonly pages = linkedSignal<FleetPage | undefined, FleetPage | undefined>({
@@ -142,7 +141,6 @@ export class FleetList implements Pages {
 function pageOf(answer: PaginationResponse<VehicleRecord>, status: StatusFilter) {
   const isWanted = ({ ll }: VehicleRecord) => status === 'all' || listStatus(ll) === status;
   return {
-    status,
     rows: answer.records.filter(isWanted).map((vehicle): FleetRow => signal(vehicle)),
     page: answer.page + 1,
     totalRecords: answer.totalRecords,
