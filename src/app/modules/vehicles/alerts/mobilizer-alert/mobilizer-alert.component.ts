@@ -24,6 +24,7 @@ import { ConfirmDialogService, submission } from '../../../ui-components';
           type="button"
           class="btn btn-sm btn-primary"
           aria-label="Engine ON"
+          [attr.aria-pressed]="engineStart() === true"
           [disabled]="engineStart() === true"
           (click)="updateEngine(true)"
         >
@@ -33,6 +34,7 @@ import { ConfirmDialogService, submission } from '../../../ui-components';
           type="button"
           class="btn btn-sm btn-danger"
           aria-label="Engine OFF"
+          [attr.aria-pressed]="engineStart() === false"
           [disabled]="engineStart() === false"
           (click)="updateEngine(false)"
         >
