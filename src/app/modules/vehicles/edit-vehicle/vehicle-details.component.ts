@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { tap } from 'rxjs';
 
 import type { FormOf } from '../../../core/formbuilder';
-import type { Id, VehicleRecord } from '../../../entity';
+import type { Id, ServiceError, VehicleRecord } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { VehicleManagerService } from '../../backend/services';
@@ -94,7 +94,13 @@ export class VehicleDetailsComponent {
       content: 'You will not be able to track this vehicle anymore. Click Yes to remove vehicle.',
       style: 'danger',
       run: () =>
-        this.client.removeVehicle(this.stored().value()!.vehicleId!).pipe(tap(() => this.leave())),
+        this.client.removeVehicle(this.stored().value()!.vehicleId!).pipe(
+          tap({
+            next: () => this.leave(),
+            // It may have gone. A refresh would keep the old answer.
+            error: (failure: ServiceError) => failure.isOutcomeUnknown && this.stored().retry(),
+          }),
+        ),
     });
   }
 
