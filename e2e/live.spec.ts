@@ -104,10 +104,7 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await expect(dialog).toBeHidden();
 });
 
-test('following survives a lost broker, and starts afresh with expired credentials', async ({
-  page,
-  server,
-}) => {
+test('following survives a lost broker and expired credentials', async ({ page, server }) => {
   await followMoving(page);
   await expect(live(page).getByText('Live', { exact: true })).toBeVisible();
   await server.broker({ down: true });
@@ -117,14 +114,12 @@ test('following survives a lost broker, and starts afresh with expired credentia
   const start = await place(page);
   await expect.poll(() => place(page)).not.toBe(start);
 
-  await page.reload();
-  await followMoving(page);
-  // With credentials that were given before the clock moves.
+  await server.shiftClock(2 * 3_600_000);
+  await server.broker({ drop: true });
+  const keys = () => server.requests('POST', '/api/prod/users/keys');
+  await expect.poll(async () => (await keys()).length).toBe(2);
   const next = await place(page);
   await expect.poll(() => place(page)).not.toBe(next);
-  await server.shiftClock(2 * 3_600_000);
-  await Promise.all([page.waitForEvent('load'), server.broker({ drop: true })]);
-  await expect(list(page)).toHaveCount(45);
 });
 
 test('a machine with a wrong clock follows vehicles, or is told of it', async ({

@@ -1,17 +1,17 @@
-import { Injectable, inject, signal } from '@angular/core';
-import { Subject, type Subscription, fromEvent, take } from 'rxjs';
+import { Injectable, signal } from '@angular/core';
+import { Subject, fromEvent } from 'rxjs';
 
 import { environment } from '../../../../environments/environment';
 import { brokerUrl } from '../../../../platform/broker-url';
 import type { MqttCredential } from '../../../entity';
 import { askServerTime, knowsServerTime, serverNow } from '../../../utils';
-import { type Connect, type MqttClient, RELOAD_PAGE } from './mqtt';
+import type { Connect, MqttClient } from './mqtt';
 
 /** A connection that brings nothing for half as long again is lost. */
 const KEEPALIVE_S = 10;
 const FIRST_WAIT_MS = 1_000;
 const LONGEST_WAIT_MS = 32_000;
-/** Closes in a row after which a client is replaced, and replaced clients before a reload. */
+/** Closes in a row after which a client is replaced, and replaced clients before credentials are. */
 const MOST_CLOSES = 6;
 const MOST_CLIENTS = 25;
 /** Closes in a row after which the broker doesn't just start anew. */
@@ -19,17 +19,17 @@ const REFUSED_CLOSES = 4;
 
 /**
  * The page's connection to the message broker. Its client tries again by itself; when that leads
- * nowhere another client takes over, and in the end the page starts afresh.
+ * nowhere another client takes over, and in the end one with new credentials.
  */
 @Injectable({ providedIn: 'root' })
 export class BrokerConnection {
-  private readonly reloadPage = inject(RELOAD_PAGE);
-
   /** "reconnect" from a lost connection until the next one. */
   readonly status = signal<'' | 'reconnect'>('');
   /** The machine's time, while the broker seems to refuse it and no server tells the right one. */
   readonly doubtfulTime = signal<Date | undefined>(undefined);
   readonly messages = new Subject<{ topic: string; payload: string }>();
+  /** It has ended: its credentials have expired, or lead nowhere. */
+  readonly ended = new Subject<void>();
 
   private connect?: Connect;
   private credential?: MqttCredential;
@@ -41,8 +41,6 @@ export class BrokerConnection {
   /** Closes since the last connection; clients that were given up. */
   private attempt = 0;
   private globalAttempt = 0;
-  /** For the network, to start afresh. */
-  private waiting?: Subscription;
 
   constructor() {
     // The client itself notices a lost network late.
@@ -58,7 +56,7 @@ export class BrokerConnection {
 
   /** Also while it is lost. */
   get isOpen(): boolean {
-    return !!this.client || this.waiting?.closed === false;
+    return !!this.client;
   }
 
   open(connect: Connect, credential: MqttCredential): void {
@@ -88,7 +86,6 @@ export class BrokerConnection {
   }
 
   close(): void {
-    this.waiting?.unsubscribe();
     this.endClient();
     this.credential = undefined;
     this.lastTopics = [];
@@ -166,8 +163,10 @@ export class BrokerConnection {
     if (knowsServerTime()) this.doubtfulTime.set(undefined);
     else if (isRefused || this.doubtfulTime()) this.doubtfulTime.set(new Date());
     if (timeOf(exp) < serverNow() || this.globalAttempt >= MOST_CLIENTS) {
-      this.globalAttempt = 0;
-      this.reload();
+      this.forgetAttempts();
+      this.endClient();
+      this.status.set('reconnect');
+      this.ended.next();
     } else if (this.attempt > MOST_CLOSES) {
       this.globalAttempt++;
       this.attempt = 0;
@@ -178,14 +177,6 @@ export class BrokerConnection {
   private replaceClient(): void {
     this.endClient();
     this.addClient();
-  }
-
-  /** Starts the page afresh, with new credentials; without a network it would stay blank. */
-  private reload(): void {
-    this.endClient();
-    this.status.set('reconnect');
-    if (navigator.onLine) this.reloadPage();
-    else this.waiting = fromEvent(window, 'online').pipe(take(1)).subscribe(this.reloadPage);
   }
 
   private endClient(): void {

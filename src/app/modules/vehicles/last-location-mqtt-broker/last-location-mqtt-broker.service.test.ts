@@ -5,7 +5,7 @@ import type { IClientOptions } from 'mqtt';
 import { answer, provideRestTesting } from '../../../../testing';
 import { SignedInSession } from '../../../utils';
 import { LastLocationMqttBrokerService } from './last-location-mqtt-broker.service';
-import { LOAD_MQTT, RELOAD_PAGE } from './mqtt';
+import { LOAD_MQTT } from './mqtt';
 
 /** What the service uses of an MQTT client; the test plays the broker. */
 class FakeClient {
@@ -37,13 +37,11 @@ class FakeClient {
 
 let clients: FakeClient[];
 let broker: LastLocationMqttBrokerService;
-const reload = vi.fn();
 const last = () => clients.at(-1)!;
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_000_000 });
   clients = [];
-  reload.mockClear();
   const connect = (options: IClientOptions) => {
     clients.push(new FakeClient(options));
     return last();
@@ -52,12 +50,15 @@ beforeEach(() => {
     providers: [
       provideRestTesting(),
       { provide: LOAD_MQTT, useValue: () => Promise.resolve(connect) },
-      { provide: RELOAD_PAGE, useValue: reload },
     ],
   });
   broker = TestBed.inject(LastLocationMqttBrokerService);
 });
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  // Its connection would hear of the next test's network.
+  TestBed.inject(SignedInSession).end();
+  vi.useRealTimers();
+});
 
 async function giveCredentials(exp: unknown = 2_000_000) {
   const record = { accessKey: 'A', secretKey: 'S', sessionToken: 'T', exp };
@@ -97,8 +98,8 @@ it('serves every followed device over one connection', async () => {
   expect(monitored()).toEqual(['17']);
 });
 
-it('replaces a client after seven closes in a row, and reloads after 25 clients', async () => {
-  broker.addDevice(17);
+it('replaces a client after seven closes in a row, and its credentials after 25 clients', async () => {
+  broker.addDevice(17).subscribe();
   await giveCredentials('2099-01-01T00:00:00Z');
   for (let replaced = 1; replaced <= 25; replaced++) {
     const given = last();
@@ -111,29 +112,40 @@ it('replaces a client after seven closes in a row, and reloads after 25 clients'
     given.emit('close');
   }
   expect(broker.status()).toBe('reconnect');
-  expect(reload).not.toHaveBeenCalled();
   last().emit('close');
-  expect(reload).toHaveBeenCalledOnce();
+  await giveCredentials();
+  expect(clients).toHaveLength(27);
 });
 
-it('reloads after a close with expired credentials, but not without a network', async () => {
-  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
-  broker.addDevice(17);
+it('asks for new credentials once the old ones have expired and a device is followed', async () => {
+  const following = broker.addDevice(17).subscribe();
   await giveCredentials();
   last().emit('connect');
   vi.setSystemTime(2_000_001);
   last().emit('close');
-  expect(reload).not.toHaveBeenCalled();
-  window.dispatchEvent(new Event('online'));
-  expect(reload).toHaveBeenCalledOnce();
-  onLine.mockRestore();
+  expect(broker.status()).toBe('reconnect');
+  await giveCredentials(3_000_000);
+  last().emit('connect');
+  expect([broker.status(), ...last().topics]).toEqual([
+    '',
+    'topic/gps/lastLocation/17',
+    'topic/battery/lastData/17',
+  ]);
+
+  following.unsubscribe();
+  vi.setSystemTime(3_000_001);
+  last().emit('close');
+  TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith('users/keys'));
+  expect(broker.status()).toBe('');
+  broker.addDevice(18);
+  await giveCredentials(4_000_000);
+  expect(clients).toHaveLength(3);
 });
 
-it('credentials that have expired on arrival tell of a wrong clock and reload nothing', async () => {
+it('credentials that have expired on arrival tell of a wrong clock and are not replaced', async () => {
   broker.addDevice(17);
   await giveCredentials(999_999);
   last().emit('close');
-  expect(reload).not.toHaveBeenCalled();
   expect(broker.doubtfulTime()).toEqual(new Date());
   last().emit('connect');
   expect(broker.doubtfulTime()).toBeUndefined();

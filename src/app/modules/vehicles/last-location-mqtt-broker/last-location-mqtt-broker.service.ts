@@ -36,6 +36,11 @@ export class LastLocationMqttBrokerService {
 
   constructor() {
     this.connection.messages.subscribe(({ topic, payload }) => this.handOver(topic, payload));
+    this.connection.ended.subscribe(() => {
+      if (this.isWatched()) this.requestCredentialsAndConnect(this.deviceId);
+      // Whoever follows a device next opens it.
+      else this.connection.close();
+    });
     inject(SignedInSession).ended.subscribe(() => this.forget());
   }
 

@@ -8,7 +8,3 @@ export type Connect = typeof connect;
 export const LOAD_MQTT = new InjectionToken<() => Promise<Connect>>('load MQTT', {
   factory: () => () => import('mqtt').then((mqtt) => mqtt.connect),
 });
-
-export const RELOAD_PAGE = new InjectionToken<() => void>('reload the page', {
-  factory: () => () => location.reload(),
-});
