@@ -103,8 +103,8 @@ export class BrokerAccess {
       retry({
         delay: (error, count) => {
           this.lacksCode ||= isCodeMissing(error);
-          if (count === 1 && !this.isRefused()) this.errorHandler.handleError(error);
           if (!isNeeded()) return EMPTY;
+          if (count === 1 && !this.isRefused()) this.errorHandler.handleError(error);
           isRefused.set(true);
           const waitMs = Math.min(FIRST_RETRY_MS * 2 ** (count - 1), LONGEST_RETRY_MS);
           return merge(timer(waitMs), this.retries, fromEvent(window, 'online')).pipe(take(1));

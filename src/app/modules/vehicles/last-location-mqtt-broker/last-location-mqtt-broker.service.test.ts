@@ -202,6 +202,7 @@ it('a refusal for one device says nothing about the one that is followed next', 
   await vi.advanceTimersByTimeAsync(5_000);
   answer({ code: 500 }, 'location/monitor');
   await vi.advanceTimersByTimeAsync(60_000);
+  last().emit('message', 'topic/battery/lastData/17', 'expired');
   expect([broker.isRefused(), monitored()]).toEqual([false, []]);
 });
 

@@ -101,8 +101,12 @@ export class LastLocationMqttBrokerService {
   private monitorLocation(deviceId: string): void {
     if (!deviceId) return;
     this.monitoring.get(deviceId)?.unsubscribe();
-    const isNeeded = () => deviceId === this.deviceId && this.isWatched();
+    const isNeeded = () => this.isFollowed(deviceId);
     this.monitoring.set(deviceId, this.access.monitor(deviceId, isNeeded).subscribe());
+  }
+
+  private isFollowed(deviceId: string): boolean {
+    return deviceId === this.deviceId && this.isWatched();
   }
 
   private isWatched(): boolean {
@@ -113,7 +117,8 @@ export class LastLocationMqttBrokerService {
     const id = topic.slice(topic.lastIndexOf('/') + 1);
     if (payload === 'expired') {
       // It says so again and again until the monitoring has begun.
-      if (this.monitoring.get(id)?.closed !== false) this.monitorLocation(id);
+      const isAsked = this.monitoring.get(id)?.closed === false;
+      if (!isAsked && this.isFollowed(id)) this.monitorLocation(id);
       return;
     }
     const message = read(payload);
