@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, effect, inject } from '@angular/core';
 import { EMPTY, Subscription, catchError, switchMap, timer } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../entity';
-import { ApplicationMapManagerService, toNumber } from '../../../utils';
+import { ApplicationMapManagerService, serverNow, toNumber } from '../../../utils';
 import { VehicleManagerService, soundLocation, soundVehicle } from '../../backend/services';
 import { isPlace, toLatLng } from '../../tracker/places';
 import { reading } from '../readings';
@@ -64,7 +64,7 @@ export class LiveFollow {
     this.subscriptions.add(
       this.broker.addDevice(deviceId).subscribe((message) => {
         const last = soundLocation(message);
-        if (!last) return;
+        if (!last || isLate(last, row().ll)) return;
         // The map takes a course of 0 for none and would keep the last one.
         if (toNumber(last.course) === 0) last.course = '1';
         row.update((vehicle) => ({ ...vehicle, ll: last }));
@@ -82,6 +82,12 @@ export class LiveFollow {
         .subscribe((batteryLastData) => row.update((vehicle) => ({ ...vehicle, batteryLastData }))),
     );
   }
+}
+
+/** A clock that was ahead and has been put right makes no position a late one. */
+function isLate(last: LastLocation, known?: LastLocation): boolean {
+  const knownMs = toNumber(known?.deviceTime);
+  return toNumber(last.deviceTime) < knownMs && knownMs <= serverNow();
 }
 
 function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
