@@ -42,7 +42,10 @@ test('says so when there is nothing to see', async ({ page, server, signIn }) =>
   const toast = page.getByText('Unable to get location');
   const again = page.getByRole('button', { name: 'Try again' });
   const beyond = { latitude: 2842, longitude: 77.04 };
-  for (const { isToast, ...answer } of [
+  const nothing = 'Trip sharing request is not available now.';
+  const lost = 'This vehicle has not sent a position yet.';
+  for (const { isToast, text = nothing, ...answer } of [
+    { data: { latitude: '0.0', longitude: '0.0' }, text: lost, isToast: false },
     { data: null, isToast: false },
     { data: { latitude: null, longitude: null }, isToast: false },
     { data: beyond, isToast: false },
@@ -52,7 +55,7 @@ test('says so when there is nothing to see', async ({ page, server, signIn }) =>
     await server.answer({ path: TRACK, ...answer });
     await page.goto('/#/shared/device/a-token');
     await page.reload();
-    await expect(page.getByText('Trip sharing request is not available now.')).toBeVisible();
+    await expect(page.getByText(text)).toBeVisible();
     await expect(toast).toBeVisible({ visible: isToast });
     await expect(again).toBeVisible({ visible: isToast });
   }

@@ -12,6 +12,7 @@ import {
   scan,
   switchMap,
   takeWhile,
+  tap,
   timer,
 } from 'rxjs';
 
@@ -46,6 +47,8 @@ export class ViewSharedVehicleComponent {
   protected readonly tenant = toSignal(inject(TenantHelperService).getTenant());
   /** Where the vehicle is; null when there is nothing to see. */
   protected readonly center = signal<MapCenter | null | undefined>(undefined);
+  /** Its device sees no satellite. */
+  protected readonly isLost = signal(false);
   /** Nobody knows whether there is something to see. */
   protected readonly isFailed = signal(false);
   protected readonly tries = new BehaviorSubject<void>(undefined);
@@ -73,7 +76,8 @@ export class ViewSharedVehicleComponent {
       // An answer that a newer one overtook shows nothing.
       scan((newest, next) => (next.turn > newest.turn ? next : newest)),
       // Until its device sees a satellite again, the vehicle stays where it was.
-      filter(({ position }) => toNumber(position?.latitude) !== 0),
+      tap(({ position }) => this.isLost.set(toNumber(position?.latitude) === 0)),
+      filter(() => !this.isLost()),
       map(({ position }) => (position && isPlace(toLatLng(position)) ? position : null)),
       catchError(() => {
         this.isFailed.set(true);
