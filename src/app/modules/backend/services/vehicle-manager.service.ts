@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, concatMap, defaultIfEmpty, map, of } from 'rxjs';
+import { type Observable, catchError, concatMap, defaultIfEmpty, map, of, throwError } from 'rxjs';
 
 import type {
   CurrentTripRequest,
@@ -144,12 +144,17 @@ export class VehicleManagerService extends BaseHttpService {
     return this.send('POST', this.MONITOR_LAST_LOCATION, filter, 'read');
   }
 
-  /** Hands on failures as they come, "no data" too. */
+  /** Hands on failures as they come, "no data" too, unless the session is over. */
   fetchCurrentTrip({ uniqueId, date }: CurrentTripRequest): Observable<TripTrace<TripRow>> {
     return this.sendRaw<TripTrace<TripRow> | null>(
       'GET',
       fill(this.FETCH_CURRENT_TRIP, { id: uniqueId, date }),
-    ).pipe(map((trip) => traceOf(trip)));
+    ).pipe(
+      map((trip) => traceOf(trip)),
+      catchError((failure) =>
+        failure.status === 403 ? BaseHttpService.catchError(failure) : throwError(() => failure),
+      ),
+    );
   }
 
   fetchVehiclesForUser(userId: Id): Observable<VehicleRecord[]> {
