@@ -3,6 +3,7 @@ import type { Locator } from '@playwright/test';
 import Papa from 'papaparse';
 import { readSheet } from 'read-excel-file/node';
 
+import type { TripWindowRequest } from '../src/app/entity';
 import { type Page, expect, test } from './test';
 
 const cells = (page: Page) => page.locator('vk-data-table tbody td').allInnerTexts();
@@ -46,6 +47,7 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await page.setViewportSize({ width: 1100, height: 900 });
   await page.getByRole('button', { name: 'Graph' }).nth(1).click();
   await expect(page.locator('vk-speed-time-chart canvas')).toBeVisible();
+  await expect(page.getByRole('img', { name: /Highest speed: [1-9].* km/ })).toBeVisible();
   await expect(page.getByLabel('From')).toBeHidden();
   await page.getByRole('button', { name: 'Close the graph' }).click();
   await expect(page.getByRole('button', { name: 'Graph' }).nth(1)).toBeFocused();
@@ -69,6 +71,9 @@ test('a manager looks at trips of a month, and his report stands as he left it',
   await viewer.getByRole('button', { name: 'Play' }).click();
   await viewer.getByRole('button', { name: '8x' }).click();
   await expect(viewer.locator('dl')).toContainText(/Distance:\s*(?!0\s)[\d.]+\skm/);
+  const [trip] = (await server.requests('POST', '/api/prod/devices')).slice(-1);
+  const { startTime, endTime } = trip!.body as TripWindowRequest;
+  expect(Number(endTime) - Number(startTime)).toBeLessThan(12 * 3_600_000);
   await page.goBack();
   await expect(viewer).toBeHidden();
   await expect(page).toHaveURL(/reports$/);

@@ -17,7 +17,7 @@ export interface SpeedGraphPoint {
   imports: [ChartComponent],
   template: `
     @if (speedGraphData()) {
-      <vk-chart label="Speed and speed limit over time" [option]="option()" />
+      <vk-chart [label]="label()" [option]="option()" />
     } @else {
       <p class="text-danger text-center">This chart contains no data</p>
     }
@@ -32,6 +32,11 @@ export interface SpeedGraphPoint {
 export class SpeedTimeChartComponent {
   readonly speedGraphData = input<readonly SpeedGraphPoint[]>();
 
+  protected readonly label = computed(() => {
+    const points = this.speedGraphData() ?? [];
+    const highest = points.reduce((most, { speed }) => Math.max(most, Number(speed) || 0), 0);
+    return `Speed and speed limit over time. Highest speed: ${highest} km/h`;
+  });
   protected readonly option = computed((): ChartOption => {
     const points = this.speedGraphData() ?? [];
     const line = (name: 'speed' | 'speedLimit', color: string) => ({
