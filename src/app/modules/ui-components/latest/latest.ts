@@ -63,6 +63,7 @@ export function latest<Question = void, Answer = unknown>(
   const send = (question: Question): Observable<never> => {
     if (isGone) return EMPTY;
     const own = (asked = { question });
+    lacksCode = false;
     const ended = settled;
     running.unsubscribe();
     let answer: Answer | undefined;
