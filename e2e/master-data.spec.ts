@@ -14,6 +14,7 @@ test('a device is added, refused while its IMEI is taken, changed and removed', 
   await form.getByLabel('SIM Vendor Name').selectOption('Airtel');
   await form.getByLabel('Sim Number').fill('0899');
   await form.getByLabel('Mobile Number').pressSequentially('9876543210');
+  await form.getByLabel('Installation Date').fill('10-12-2026');
   await form.getByLabel('Push Last Location').selectOption('RedBus');
   await form.getByRole('button', { name: 'Add Device' }).click();
   await expect(page.getByText('860090000001901 already')).toBeVisible();
@@ -26,6 +27,7 @@ test('a device is added, refused while its IMEI is taken, changed and removed', 
   await page.getByPlaceholder('Search').press('Enter');
   const row = page.getByRole('row', { name: "Rao's tracker" });
   await expect(row).toContainText('+91-9876543210');
+  await expect(row).toContainText('Dec,10 2026');
   await row.getByRole('button', { name: 'Edit' }).click();
   await expect(form.getByLabel('Push Last Location')).toHaveValue('redBus');
   await form.getByLabel('Description').fill('<b>Spare</b>');

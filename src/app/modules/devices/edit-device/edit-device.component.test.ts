@@ -44,7 +44,7 @@ it('sends a record back as it was read, but for what was changed', async () => {
   await enter(fixture, 'Device Name', 'Tracker 8');
   // Somebody else has put it into a truck meanwhile, with another card.
   const now = { equipmentType: 'truck', simNumber: '8992', metaData: '{"RedBus":"off"}' };
-  await save(fixture, { ...STORED, ...now });
+  await save(fixture, { ...STORED, ...now, installationDate: `${STORED.installationDate}` });
   const { body } = answer({ code: 400, errorMessages: ['Tracker 8 is taken'] });
   expect(JSON.stringify(body)).toBe(
     JSON.stringify({

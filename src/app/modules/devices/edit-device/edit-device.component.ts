@@ -116,7 +116,9 @@ function valuesOf(device: DeviceRecord): Partial<DeviceValues> | null {
     return {
       ...device,
       model: device.equipmentType === 'mobile' ? '' : device.model,
-      installationDate: new Date(device.installationDate ?? serverNow()),
+      installationDate: new Date(
+        Number(device.installationDate) || (device.installationDate ?? serverNow()),
+      ),
       postLastLocation: partnerIn(device.metaData),
     };
   } catch {
