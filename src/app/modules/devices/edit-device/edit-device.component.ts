@@ -81,7 +81,7 @@ export class EditDeviceComponent {
   protected saveDevice(): void {
     if (this.device.invalid) throw 'Please fill all the required fields';
     this.flap.submit(
-      this.stored.change((values, { deviceId, metaData }) => {
+      this.stored.change('device', (values, { deviceId, metaData }) => {
         const device = {
           name: values.name,
           description: values.description,

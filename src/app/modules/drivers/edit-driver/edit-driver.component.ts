@@ -48,7 +48,7 @@ export class EditDriverComponent {
   protected saveDriver(): void {
     if (this.driver.invalid) throw 'Please fill all the required fields';
     this.sending.submit(
-      this.stored.change(({ name, rfid, mobileNumber }, { driverId }) => {
+      this.stored.change('driver', ({ name, rfid, mobileNumber }, { driverId }) => {
         const mobile = splitPhone(mobileNumber).digits;
         return this.client.updateDevice({ name, mobile, rfid, driverId, mobileNumber });
       }),

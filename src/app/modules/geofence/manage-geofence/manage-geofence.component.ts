@@ -141,7 +141,7 @@ export class ManageGeofenceComponent {
   }
 
   private updateGeoFence(): void {
-    const update = this.stored.change((values) =>
+    const update = this.stored.change('fence', (values) =>
       this.client.put({ ...fenceOf(values), geofenceid: this.geofenceid! }),
     );
     this.submission.submit(update, () => {

@@ -46,7 +46,7 @@ export class EditContactComponent {
 
   protected saveContact(): void {
     if (this.contactForm.invalid) throw 'Please fill all the required fields';
-    const request = this.contact.change((values, { contactId }) =>
+    const request = this.contact.change('contact', (values, { contactId }) =>
       this.client.updateContact({ ...values, contactId }),
     );
     this.sending.submit(request, () => {

@@ -65,7 +65,7 @@ export class EditGroupComponent {
 
   protected updateGroup(): void {
     if (this.editGroupForm.invalid) throw 'Please fill all the required fields';
-    const request = this.group.change((group, { contactGroupId }) =>
+    const request = this.group.change('group', (group, { contactGroupId }) =>
       this.client.updateGroup({ ...group, contactGroupId, contacts: group.contacts || null }),
     );
     this.sending.submit(request, () => {

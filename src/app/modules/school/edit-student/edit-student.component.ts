@@ -70,7 +70,7 @@ export class EditStudentComponent {
   protected saveStudent(): void {
     if (this.student.invalid) return;
     this.flap.submit(
-      this.stored.change((student, { studentId }) =>
+      this.stored.change('student', (student, { studentId }) =>
         this.client.editStudent({
           studentId: String(studentId),
           studentName: student.studentName,

@@ -5,8 +5,9 @@ import {
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
-import { Subject, defer, of, switchMap, throwError } from 'rxjs';
+import { NEVER, Subject, defer, of, switchMap, throwError } from 'rxjs';
 
+import { SignedInSession } from '../../../utils';
 import { storedRecord } from './stored-record';
 
 interface Child {
@@ -61,7 +62,7 @@ describe('storedRecord', () => {
     form.patchValue({ name: 'Usha' });
     const theirs = { school: 3, enrolled: new Date(2026, 8, 1, 12), lists: [1, 2, 3] };
     server = { name: 'Nina', ...theirs };
-    record.change(send).subscribe();
+    record.change('child', send).subscribe();
     expect(server).toEqual({ name: 'Usha', ...theirs });
   });
 
@@ -70,10 +71,10 @@ describe('storedRecord', () => {
     const lose = (values: Child) =>
       send(values).pipe(switchMap(() => throwError(() => ({ isOutcomeUnknown: true }))));
     form.patchValue({ name: 'Wrong', lists: [2, 3] });
-    record.change(lose).subscribe({ error: () => undefined });
+    record.change('child', lose).subscribe({ error: () => undefined });
     expect(server).toMatchObject({ name: 'Wrong', lists: [2, 3] });
     form.patchValue({ name: STORED.name, lists: STORED.lists });
-    record.change(send).subscribe();
+    record.change('child', send).subscribe();
     expect({ ...server, lists: server.lists.sort() }).toEqual(STORED);
   });
 
@@ -81,14 +82,25 @@ describe('storedRecord', () => {
     const slow = new Subject<void>();
     const first = open();
     first.form.patchValue({ name: 'Usha' });
-    first.record.change((values) => slow.pipe(switchMap(() => send(values)))).subscribe();
+    first.record.change('child', (values) => slow.pipe(switchMap(() => send(values)))).subscribe();
     // The form was closed and opened again.
     const second = open();
     second.form.patchValue({ school: 2 });
-    second.record.change(send).subscribe();
+    second.record.change('child', send).subscribe();
     expect(server).toEqual(STORED);
     slow.next();
     slow.complete();
     expect(server).toMatchObject({ name: 'Usha', school: 2 });
+  });
+
+  it('a save waits neither for other kinds of records nor for the last session', () => {
+    const { record } = open();
+    const sent = vi.fn(() => of('done'));
+    record.change('child', () => NEVER).subscribe();
+    record.change('bus', sent).subscribe();
+    expect(sent).toHaveBeenCalledTimes(1);
+    TestBed.inject(SignedInSession).end();
+    record.change('child', sent).subscribe();
+    expect(sent).toHaveBeenCalledTimes(2);
   });
 });

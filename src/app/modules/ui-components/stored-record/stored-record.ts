@@ -17,9 +17,13 @@ export interface StoredRecord<Question, Stored, Values> extends Latest<Question 
   adopt(question: Question): void;
   /**
    * Sends what the form holds. That is what its user changed, and for the rest what is stored by
-   * then; the form shows it, too. Nothing is sent if the record has gone.
+   * then; the form shows it, too. Nothing is sent if the record has gone. Changes of one record
+   * take turns; `kind` tells it from others that have its id.
    */
-  change<Answer>(send: (values: Values, stored: Stored) => Observable<Answer>): Observable<Answer>;
+  change<Answer>(
+    kind: string,
+    send: (values: Values, stored: Stored) => Observable<Answer>,
+  ): Observable<Answer>;
 }
 
 /**
@@ -31,7 +35,9 @@ export interface StoredRecord<Question, Stored, Values> extends Latest<Question 
  *       read: (driverId: Id) => this.client.fetchOne(driverId),
  *       values: ({ name, rfid }) => ({ name, rfid }),
  *     });
- *     this.stored.change((values, { driverId }) => this.client.updateDevice({ driverId, ...values }))
+ *     this.stored.change('driver', (values, { driverId }) =>
+ *       this.client.updateDevice({ driverId, ...values }),
+ *     )
  *
  * In the template the form stands in `@if (stored.value())`, and `vk-no-record` in its `@else`.
  */
@@ -110,9 +116,9 @@ export function storedRecord<
       adopt(question);
       return record.ask(question);
     },
-    change: (send) =>
+    change: (kind, send) =>
       commands.inTurn(
-        asked,
+        [kind, asked],
         onStored(read(asked!), (stored) => {
           if (!show(stored) || form.invalid) {
             return refused(

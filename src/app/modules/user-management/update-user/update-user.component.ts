@@ -62,7 +62,7 @@ export class UpdateUserComponent {
 
   protected updateUser(): void {
     if (this.userForm.invalid) return;
-    const request = this.user.change(({ tarrif }, { userId }) => {
+    const request = this.user.change('user', ({ tarrif }, { userId }) => {
       const tariff = Number(Number(tarrif).toFixed(2));
       return this.client.updateOneUser({ tariff, userId });
     });

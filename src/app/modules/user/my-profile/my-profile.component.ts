@@ -96,7 +96,7 @@ export class MyProfileComponent {
 
   protected onSubmit(): void {
     if (this.myprofile.invalid) return;
-    const update = this.user.change(({ firstname, image }, { imageencoded, userid }) =>
+    const update = this.user.change('profile', ({ firstname, image }, { imageencoded, userid }) =>
       this.client.updateUserProfile({
         b64ImageData: image || imageencoded,
         deleteimageflag: 'false',

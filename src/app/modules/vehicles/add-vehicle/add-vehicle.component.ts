@@ -120,7 +120,7 @@ export class AddVehicleComponent {
   }
 
   private update(vehicleId: Id): Observable<Id> {
-    const request = this.vehicle.change((values, { vehicleDescription }) =>
+    const request = this.vehicle.change('vehicle', (values, { vehicleDescription }) =>
       this.client.updateVehicle({ ...vehicleOf(values, vehicleDescription), vehicleId }),
     );
     return request.pipe(

@@ -80,7 +80,7 @@ export class VehicleDetailsComponent {
       this.toasts.uiError({ summary: 'Error', detail });
       return;
     }
-    const request = this.stored().change((values, { vehicleId, vehicleDescription }) =>
+    const request = this.stored().change('vehicle', (values, { vehicleId, vehicleDescription }) =>
       this.client.updateVehicle({ ...vehicleOf(values, vehicleDescription), vehicleId }),
     );
     this.sending.submit(request, () => {

@@ -101,7 +101,7 @@ export class VehicleAlertComponent implements OnInit {
   }
 
   protected updateAlerts(): void {
-    const request = this.stored.change((settings, now) =>
+    const request = this.stored.change('alerts', (settings, now) =>
       this.vehicles.onDevice(this.vehicle(), ({ deviceId }) => {
         const template = { ...now, ...settings };
         return now === DEFAULTS
