@@ -30,6 +30,8 @@ export interface Latest<Question, Answer> {
   refresh(question?: Question): Observable<never>;
   /** Asks the last question once more, from the start. */
   retry(): void;
+  /** Ends a refresh that is under way. The old answer stays. */
+  stop(): void;
   /** Drops the answer and what is under way. */
   clear(): void;
 }
@@ -133,6 +135,7 @@ export function latest<Question = void, Answer = unknown>(
       if (lacksCode) startAnew();
       else if (asked) ask(asked.question);
     },
+    stop: () => running.unsubscribe(),
     clear: () => {
       running.unsubscribe();
       asked = undefined;

@@ -5,7 +5,7 @@ import {
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
-import { NEVER, Subject, defer, of, switchMap, throwError } from 'rxjs';
+import { NEVER, type Observable, Subject, defer, delayWhen, of, switchMap, throwError } from 'rxjs';
 
 import { SignedInSession } from '../../../utils';
 import { storedRecord } from './stored-record';
@@ -28,6 +28,7 @@ const field = <Value>(value: Value) => new FormControl(value, { nonNullable: tru
 
 describe('storedRecord', () => {
   let server: Child;
+  let answered: Observable<unknown>;
   const send = (values: Child) => {
     server = structuredClone(values);
     return of('done');
@@ -44,7 +45,7 @@ describe('storedRecord', () => {
         });
         const record = storedRecord({
           form,
-          read: () => defer(() => of(structuredClone(server))),
+          read: () => defer(() => of(structuredClone(server)).pipe(delayWhen(() => answered))),
           values: (child: Child) => child,
         });
         record.ask('child 7');
@@ -52,7 +53,10 @@ describe('storedRecord', () => {
       },
     );
 
-  beforeEach(() => (server = structuredClone(STORED)));
+  beforeEach(() => {
+    server = structuredClone(STORED);
+    answered = of('at once');
+  });
 
   it('what was changed and put back is not sent over what somebody else has stored', () => {
     const { form, record } = open();
@@ -76,6 +80,30 @@ describe('storedRecord', () => {
     form.patchValue({ name: STORED.name, lists: STORED.lists });
     record.change('child', send).subscribe();
     expect({ ...server, lists: server.lists.sort() }).toEqual(STORED);
+  });
+
+  it('what is chosen after a refused save is sent, also if it stood there at first', () => {
+    const { form, record } = open();
+    form.patchValue({ school: 2 });
+    server.school = 3;
+    record.change('child', () => throwError(() => ({}))).subscribe({ error: () => undefined });
+    form.patchValue({ school: STORED.school });
+    record.change('child', send).subscribe();
+    expect(server.school).toBe(STORED.school);
+  });
+
+  it('what was read before a save does not come back into the form', () => {
+    const { form, record } = open();
+    const [late, saving] = [new Subject<void>(), new Subject<void>()];
+    answered = late;
+    record.refresh();
+    answered = of('at once');
+    server.school = 3;
+    form.patchValue({ name: 'Usha' });
+    record.change('child', (values) => saving.pipe(switchMap(() => send(values)))).subscribe();
+    late.next();
+    saving.next();
+    expect(form.value).toMatchObject({ name: 'Usha', school: 3 });
   });
 
   it('a save waits for the one before it, which is still reading', () => {

@@ -84,6 +84,8 @@ export function storedRecord<
         const before = known.map((values) => (values[key] ?? []) as unknown[]);
         control.setValue(withEntries(value, before, control.value ?? []));
         learn(value);
+      } else {
+        known[0][key] = value;
       }
     }
     return true;
@@ -120,6 +122,8 @@ export function storedRecord<
       commands.inTurn(
         [kind, asked],
         onStored(read(asked!), (stored) => {
+          // An earlier reading would put back what was there then.
+          record.stop();
           if (!show(stored) || form.invalid) {
             return refused(
               'Somebody has changed this record meanwhile. Please check it once more.',
