@@ -13,8 +13,8 @@ type ValuesOf<Fields extends Controls<Fields>> = ReturnType<FormGroup<Fields>['g
 type Shown<Values> = { [Key in keyof Values]?: Values[Key] | null };
 
 export interface StoredRecord<Question, Stored, Values> extends Latest<Question | null, Stored> {
-  /** In place of `ask`, for a form that has just created its record: that is what it holds. */
-  adopt(question: Question): void;
+  /** In place of `ask`, for a form that has just created its record, with these values. */
+  adopt(question: Question, values: Shown<Values>): void;
   /**
    * Sends what the form holds. That is what its user changed, and for the rest what is stored by
    * then; the form shows it, too. Nothing is sent if the record has gone. Changes of one record
@@ -105,9 +105,9 @@ export function storedRecord<
 
   watchChanges(() => asked !== null && isTouched());
 
-  const adopt = (question: Question | null) => {
+  const adopt = (question: Question | null, values: object) => {
     asked = question;
-    known = [form.getRawValue()];
+    known = [{ ...values }];
   };
 
   return {
@@ -115,7 +115,7 @@ export function storedRecord<
     adopt,
     ask: (question) => {
       form.reset();
-      adopt(question);
+      adopt(question, form.getRawValue());
       return record.ask(question);
     },
     change: (kind, send) =>

@@ -85,6 +85,35 @@ it('creates a vehicle once, also when its device has to be fastened in a second 
   expect(reloaded).toHaveBeenCalledTimes(4);
 });
 
+it('a vehicle whose answer was lost gets its device in the next try, an older one does not', async () => {
+  const { fixture } = await open({ deviceId: 9, name: 'Spare', imei: '86' });
+  await enter(fixture, 'Vehicle Name', 'Bus 9');
+  await enter(fixture, 'Model', 'Tata#Zest');
+  await enter(fixture, 'Registration Number', 'HR 26-9');
+  await press(fixture, 'Add');
+  refuse(0, '', '/vehicles');
+  const stored = {
+    vehicleId: 77,
+    vehicleDisplayName: 'Bus 9',
+    vehicleNumber: 'HR 26-9',
+    vehicleType: 'car',
+    vehicleManfacturer: 'Tata',
+    vehicleModel: 'Zest',
+    deviceId: null,
+  };
+  await press(fixture, 'Add');
+  answer({ code: 200, data: { records: [{ ...stored, deviceId: 4 }] } }, 'vehicles?');
+  refuse(0, '', '/vehicles');
+
+  await enter(fixture, 'Vehicle Name', 'Bus 10');
+  await press(fixture, 'Add');
+  answer({ code: 200, data: { records: [stored] } }, 'vehicles?');
+  answer({ code: 200, data: [stored] }, 'vehicles/77');
+  const { body } = answer({ code: 200 }, 'vehicles/77');
+  expect(body).toMatchObject({ vehicleDisplayName: 'Bus 10', vehicleNumber: 'HR 26-9' });
+  expect(answer({ code: 200 }, 'vehicles/devices').body).toMatchObject({ vehicleId: 77 });
+});
+
 it('says that no device is free', async () => {
   const { fixture } = await open();
   expect(fixture.nativeElement.textContent).toContain('Every device has a vehicle already.');

@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { type Observable, map, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import type { Id, ServiceError } from '../../../entity';
+import type { Id, ServiceError, VehicleRecord } from '../../../entity';
 import { NotificationUtilService, serverNow } from '../../../utils';
 import { DeviceManagerService, VehicleManagerService, allRows } from '../../backend/services';
 import {
@@ -16,7 +16,7 @@ import {
   storedRecord,
 } from '../../ui-components';
 import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
-import { NEW_VEHICLE_FORM, valuesOf, vehicleOf } from '../vehicle-form';
+import { NEW_VEHICLE_FORM, type VehicleValues, valuesOf, vehicleOf } from '../vehicle-form';
 import { vehicleModels } from '../vehicle-models';
 import { VehicleFieldsComponent } from '../vehicle-fields/vehicle-fields.component';
 
@@ -51,7 +51,8 @@ export class AddVehicleComponent {
       deviceId: this.vehicleForm.controls.deviceId.value,
     }),
   });
-  private createdId?: Id;
+  /** What tells it from others: its id or, if no answer brought that, all that was sent. */
+  private created?: VehicleRecord;
   protected readonly models = vehicleModels();
   protected readonly devices = latest(() =>
     this.deviceClient.unmappedDevices().pipe(
@@ -98,25 +99,40 @@ export class AddVehicleComponent {
 
   /** Yields the vehicle's id. One that exists already is only brought up to date. */
   private store(): Observable<Id> {
-    const { createdId } = this;
-    if (!createdId) return this.create();
+    const { created } = this;
+    if (!created) return this.create();
     // It stands in the list since, where others may have removed it.
     return allRows((page) => this.client.fetchVehicleList(page), 'vehicleId').pipe(
-      switchMap((vehicles) =>
-        vehicles.some(({ vehicleId }) => String(vehicleId) === String(createdId))
-          ? this.update(createdId)
-          : this.create(),
-      ),
+      switchMap((vehicles) => {
+        const found = vehicles.find((vehicle) =>
+          Object.entries(created).every(
+            ([key, value]) => `${vehicle[key as keyof VehicleRecord] ?? ''}` === `${value ?? ''}`,
+          ),
+        );
+        if (!found) return this.create();
+        return this.update(created.vehicleId ?? this.adopt(found.vehicleId!, valuesOf(found)));
+      }),
     );
   }
 
   private create(): Observable<Id> {
+    const sent = this.vehicleForm.getRawValue();
     return this.messages.adding(
-      this.client.addVehicle(vehicleOf(this.vehicleForm.getRawValue(), '')).pipe(
-        map(({ vehicelId }) => (this.createdId = vehicelId)),
-        tap((vehicleId) => this.vehicle.adopt(vehicleId)),
+      this.client.addVehicle(vehicleOf(sent, '')).pipe(
+        map(({ vehicelId }) => this.adopt(vehicelId, sent)),
+        tap({
+          error: ({ isOutcomeUnknown }: ServiceError) => {
+            if (isOutcomeUnknown) this.created = { ...vehicleOf(sent), deviceId: null };
+          },
+        }),
       ),
     );
+  }
+
+  private adopt(vehicleId: Id, values: Partial<VehicleValues>): Id {
+    this.created = { vehicleId };
+    this.vehicle.adopt(vehicleId, values);
+    return vehicleId;
   }
 
   private update(vehicleId: Id): Observable<Id> {
