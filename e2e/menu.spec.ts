@@ -140,6 +140,37 @@ test.describe('on a phone', () => {
       await expect(button).toBeFocused();
     });
   }
+
+  test('Escape and Back close what is on top, whatever came up last', async ({ page, signIn }) => {
+    await signIn('meera');
+    await page.goto('/#/app/vehicles');
+    await page.getByRole('button', { name: 'Show Map' }).tap();
+    await page.setViewportSize({ width: 844, height: 390 });
+    await page
+      .getByRole('button', { name: /^Follow Staff Bus/ })
+      .first()
+      .tap();
+    const live = page.getByRole('dialog', { name: 'Live tracking' });
+    await expect(live).toBeVisible();
+    await page.setViewportSize({ width: 390, height: 800 });
+    await expect(page.getByRole('group', { name: 'Map', includeHidden: true })).toBeAttached();
+    await page.keyboard.press('Escape');
+    await expect(live).toBeHidden();
+    await page.getByRole('button', { name: 'Hide Map' }).tap();
+
+    await page.getByRole('button', { name: 'Toggle navigation' }).tap();
+    await page.getByRole('button', { name: 'Admin' }).tap();
+    await expect(page.getByRole('main')).toHaveAttribute('inert');
+    // As from a phone's Back, the browser hears of it and the page of no key.
+    await page.evaluate(() =>
+      addEventListener('keydown', (key) => key.isTrusted && key.stopImmediatePropagation(), true),
+    );
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('link', { name: 'Drivers' })).toBeHidden();
+    await expect(page.getByRole('link', { name: 'My Vehicles' })).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('link', { name: 'My Vehicles' })).toBeHidden();
+  });
 });
 
 test('logs out once that is confirmed and done', async ({ page, signIn, server }) => {

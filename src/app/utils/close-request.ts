@@ -7,8 +7,11 @@ const { CloseWatcher } = window as { CloseWatcher?: new () => CloseWatcher };
 
 /** How to close what lies over the page, the topmost last. */
 const open: (() => void)[] = [];
-/** A dialog lies above all of it, and hears of the user's wish by itself. */
-const isCovered = () => !!document.querySelector('dialog');
+/** The topmost dialog. It lies above all of it, and hears of Escape by itself. */
+const topDialog = () => document.querySelector('dialog:not([closedby])');
+/** An unfolded menu or calendar goes first, as by Escape. A phone's Back is no key to hear of. */
+const OPEN_PANEL = '.dropdown-menu.show, [popover=""]:popover-open';
+const ESCAPE = { key: 'Escape', bubbles: true };
 
 /**
  * Runs `close` when the user wants to close what lies over the page: by Escape, and where the browser
@@ -22,8 +25,12 @@ export function onCloseRequest(close: () => void): () => void {
     watcher = new CloseWatcher();
     watcher.onclose = () => {
       watch();
-      // What refuses for long is asked together with all beneath it.
-      if (!isCovered()) open.at(-1)!();
+      const dialog = topDialog();
+      const panel = document.querySelector(OPEN_PANEL);
+      // The browser asks what came up last, and all at once if something refuses for long.
+      if (dialog) dialog.dispatchEvent(new Event('cancel', { cancelable: true }));
+      else if (panel) panel.dispatchEvent(new KeyboardEvent('keydown', ESCAPE));
+      else open.at(-1)!();
     };
   };
   watch();
@@ -35,7 +42,7 @@ export function onCloseRequest(close: () => void): () => void {
 
 if (!CloseWatcher) {
   const press = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || isCovered()) return;
+    if (event.key !== 'Escape' || topDialog()) return;
     // An open drop-down list keeps it.
     setTimeout(() => event.defaultPrevented || open.at(-1)?.());
   };
