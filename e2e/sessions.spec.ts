@@ -84,12 +84,17 @@ test('keeps nothing of a user when another one signs in or out at a second windo
     other.evaluate(([name, value]) => localStorage.setItem(name!, value!), [key, token]);
   const lookUps = async () => (await server.requests('GET', PROFILE)).length;
 
-  // The same user again: all stays as it is.
+  // The same user again: all stays as it is, and what the old token is refused is asked anew.
   const before = await lookUps();
-  await store('auth-token', await server.signIn('meera'));
+  await server.answer({ path: '/api/prod/vehicles', times: 1, status: 403, delayMs: 1000 });
+  await search.press('Enter');
+  const anew = await server.signIn('meera');
+  await store('auth-token', anew);
   await expect.poll(lookUps).toBe(before + 1);
   await expect(page.getByRole('dialog', { name: 'Loading' })).toBeHidden();
   await expect(search).toHaveValue('bus');
+  const listed = async () => (await server.requests('GET', '/api/prod/vehicles')).at(-1)?.headers;
+  await expect.poll(async () => (await listed())?.['auth-token']).toBe(anew);
 
   // A save has still to read the record when another user signs in.
   await page.getByRole('button', { name: 'My Profile' }).click();

@@ -5,7 +5,7 @@ import {
   type HttpRequest,
 } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { type Observable, tap } from 'rxjs';
+import { type Observable, catchError, throwError } from 'rxjs';
 
 import { environment } from '../../environments/environment';
 import { SESSION_KEY } from './cookie-helper.service';
@@ -38,12 +38,16 @@ export class ReqInterceptorService {
 
     const holdsSessions = isOwnServer(request.url);
     return this.session.only(next(request.clone({ setHeaders }))).pipe(
-      tap({
-        error: (failure: unknown) => {
+      catchError((failure: unknown) => {
+        if (holdsSessions && failure instanceof HttpErrorResponse) {
+          const isReplaced = token.value !== this.session.token.value;
+          // The same user has signed in anew meanwhile.
+          if (failure.status === 403 && isReplaced) return this.intercept(request, next);
           // A refusal may only end the session whose token was refused, and by the time it arrives
           // the store may hold another one.
-          if (holdsSessions && failure instanceof HttpErrorResponse) sentTokens.set(failure, token);
-        },
+          sentTokens.set(failure, token);
+        }
+        return throwError(() => failure);
       }),
     );
   }
