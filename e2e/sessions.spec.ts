@@ -202,6 +202,10 @@ test('a page that Back brings is covered until the server knows its session, how
   await server.answerNormally();
   await expect(cover).toBeHidden();
   await expect(search).toHaveValue('bus');
+  // That there is no profile is an answer.
+  await server.answer({ path: PROFILE, code: 405 });
+  await comeBack();
+  await expect(search).toHaveValue('');
   await server.endSessions();
   await comeBack();
   await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();

@@ -113,14 +113,14 @@ export class ApplicationBackendService extends BaseHttpService {
     );
   }
 
-  /** Whose session a token stands for, whatever this window shows; nobody's if it is refused. */
+  /** Whose session a token stands for, if anybody's, whatever this window shows. */
   fetchUserOf(token: string): Observable<UserProfile | undefined> {
     const headers = { [SESSION_KEY]: token };
     return this.plainHttp.get<ServiceResponse<UserProfile>>(this.USER_PROFILE, { headers }).pipe(
       map((reply) => parse(reply)),
       catchError((failure) => {
-        const isRefused = [401, 403].includes(Number(failure.status ?? failure.name));
-        return isRefused ? of(undefined) : throwError(() => failure);
+        const isNobody = [401, 403, 405].includes(Number(failure.status ?? failure.name));
+        return isNobody ? of(undefined) : throwError(() => failure);
       }),
     );
   }
