@@ -277,11 +277,17 @@ test('an empty profile is one that could not be loaded', async ({ page, signIn, 
   await expect(profile.getByLabel('Email')).toHaveValue('meera@marigold.example');
 });
 
-test('asks a user without a name for one', async ({ page, signIn, server }) => {
+test('asks a user without a name for one, once it is known that he may enter it', async ({
+  page,
+  signIn,
+  server,
+}) => {
   await server.answer({ path: '/api/prod/users/profile', code: 200, data: { userid: 1 } });
+  await server.answer({ path: '/iam/prod/group', status: 500, times: 1 });
   await signIn('meera');
   await page.goto('/#/app/vehicles');
   const profile = page.getByRole('dialog', { name: 'My Profile' });
+  await page.getByRole('alert').getByRole('button', { name: 'Try again' }).click();
   await expect(profile).toBeVisible();
   await expect(profile.getByRole('button', { name: 'Close' })).toBeHidden();
   await page.keyboard.press('Escape');

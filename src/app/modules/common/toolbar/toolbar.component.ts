@@ -7,6 +7,7 @@ import {
   afterNextRender,
   computed,
   contentChild,
+  effect,
   inject,
   signal,
   viewChild,
@@ -22,7 +23,6 @@ import {
 } from '@angular/router';
 import { type Observable, catchError, of, tap } from 'rxjs';
 
-import type { UserProfile } from '../../../entity';
 import {
   ActAsService,
   ApplicationLayoutService,
@@ -88,8 +88,10 @@ export class ToolbarComponent {
   );
   protected readonly countText = computed(() => this.count.value()?.totalRecords);
   protected readonly isProfile = signal(false);
-  /** The panel can't be closed by its button: the user has to enter a name first. */
-  protected readonly isClosedProfile = signal(false);
+  /** The panel can't be closed by its button: the user has to enter a name first, if he may. */
+  protected readonly isClosedProfile = computed(
+    () => !this.profile().firstname && !!this.users.getRoles()?.includes('FETCH_USER_PROFILE'),
+  );
   /** Of the menu that narrow windows fold. */
   readonly isMenuOpen = signal(false);
   /** The sign-in screen; unknown until the tenant's policies are. */
@@ -106,7 +108,8 @@ export class ToolbarComponent {
     inject(UserProfileService)
       .getProfile()
       .pipe(takeUntilDestroyed())
-      .subscribe((profile) => this.showProfile(profile));
+      .subscribe((profile) => this.profile.set(shown(profile)));
+    effect(() => this.isClosedProfile() && this.isProfile.set(true));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       // A tap on the entry of the shown view leads nowhere, but is a choice all the same.
       if (event instanceof NavigationStart || event instanceof NavigationSkipped) this.fold();
@@ -165,12 +168,5 @@ export class ToolbarComponent {
     window.close();
     // Browsers only close windows that a page has opened.
     if (!window.closed) startNextPage('#/nosession');
-  }
-
-  private showProfile(user: UserProfile): void {
-    const profile = shown(user);
-    this.profile.set(profile);
-    this.isClosedProfile.set(!profile.firstname);
-    if (!profile.firstname) this.isProfile.set(true);
   }
 }
