@@ -204,8 +204,12 @@ test('a page that Back brings is covered until the server knows its session, how
   await expect(search).toHaveValue('bus');
   // That there is no profile is an answer.
   await server.answer({ path: PROFILE, code: 405 });
+  const asked = await lookUps();
   await comeBack();
-  await expect(search).toHaveValue('');
+  await expect.poll(lookUps).toBeGreaterThan(asked);
+  await expect(cover).toBeHidden();
+  await expect(search).toHaveValue('bus');
+  await server.answerNormally();
   await server.endSessions();
   await comeBack();
   await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible();

@@ -113,14 +113,18 @@ export class ApplicationBackendService extends BaseHttpService {
     );
   }
 
-  /** Whose session a token stands for, if anybody's, whatever this window shows. */
+  /**
+   * Whose session a token stands for, whatever this window shows; nobody's if it is refused. Some
+   * users have no profile, and nothing tells who they are.
+   */
   fetchUserOf(token: string): Observable<UserProfile | undefined> {
     const headers = { [SESSION_KEY]: token };
     return this.plainHttp.get<ServiceResponse<UserProfile>>(this.USER_PROFILE, { headers }).pipe(
       map((reply) => parse(reply)),
       catchError((failure) => {
-        const isNobody = [401, 403, 405].includes(Number(failure.status ?? failure.name));
-        return isNobody ? of(undefined) : throwError(() => failure);
+        const status = Number(failure.status ?? failure.name);
+        if (status === 405) return of({ userid: '' });
+        return [401, 403].includes(status) ? of(undefined) : throwError(() => failure);
       }),
     );
   }
