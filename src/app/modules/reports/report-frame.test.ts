@@ -62,6 +62,7 @@ it.each([
   { reply: { code: 405 }, shown: 'No Data available', toasts: 0 },
   { reply: { code: 200, data: null }, shown: 'No Data available', toasts: 0 },
   { reply: { code: 200, data: {} }, shown: 'S No.', toasts: 0 },
+  { reply: { code: 200, data: { records: null } }, shown: 'S No.', toasts: 0 },
   { reply: { code: 200, data: [{ address: 'Depot' }] }, shown: 'could not be', toasts: 1 },
   { reply: 502, shown: 'could not be loaded', toasts: 1 },
 ])('shows "$shown" after $reply', async ({ reply, shown, toasts }) => {

@@ -154,7 +154,7 @@ export class ReportsManagerService extends BaseHttpService {
       filter((page) => !!page),
       tap((page) => requireRecord(page)),
       map(({ records, totalRecords }) => ({
-        records: records && listOf<Row>(records),
+        records: records ? listOf<Row>(records) : undefined,
         totalRecords: Number(totalRecords) || 0,
       })),
     );
