@@ -52,6 +52,8 @@ test('many clients stand on pages; their sum is that of all', async ({ page, ser
   await expect(rows).toHaveCount(22);
   await expect(rows.nth(1)).toHaveText(/^101\s*Client 101/);
   await expect(rows.last()).toContainText('₹ 600');
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.getByText('Page 2 of 2')).toBeVisible();
 });
 
 test('shows no figures that nobody knows, and looks again after two minutes', async ({
