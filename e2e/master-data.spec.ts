@@ -39,7 +39,7 @@ test('a device is added, refused while its IMEI is taken, changed and removed', 
   await dialog.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByText('Device removed')).toBeVisible();
   await expect(dialog).toBeHidden();
-  await expect(page.getByText('No device found')).toBeVisible();
+  await expect(page.getByRole('status').getByText('No device found')).toBeVisible();
   await expect(page.getByPlaceholder('Search')).toHaveValue('860090000001999');
 });
 

@@ -9,14 +9,18 @@ import type { Latest } from '../latest/latest';
 @Component({
   selector: 'vk-load-state',
   template: `
-    @switch (of().state()) {
-      @case ('loading') {
-        <div class="waiting" role="status">
-          <span class="spinner-border spinner-border-sm" aria-hidden="true"></span> Loading…
-        </div>
-      }
+    @let state = of().state();
+    @switch (state) {
+      @case ('loading')
       @case ('empty') {
-        <p>{{ empty() }}</p>
+        <!-- Many screen readers only tell of changes in a region that was there before. -->
+        <div role="status" [class.waiting]="state === 'loading'">
+          @if (state === 'loading') {
+            <span class="spinner-border spinner-border-sm" aria-hidden="true"></span> Loading…
+          } @else {
+            {{ empty() }}
+          }
+        </div>
       }
       @case ('failed') {
         <div role="alert">
