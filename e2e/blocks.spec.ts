@@ -127,7 +127,9 @@ test('reads what is typed as a date, a month or a time, or says how to write it'
 });
 
 test('a message that comes while another one goes stays', async ({ page }) => {
-  const messages = page.locator('vk-toast-area').getByRole('status');
+  // Only in a region that was there before do all screen readers hear of them.
+  await expect(page.locator('vk-toast-area[aria-live]')).not.toHaveCSS('display', 'none');
+  const messages = page.locator('.toast-message');
   await page.getByRole('button', { name: 'Success', exact: true }).click();
   await messages.getByRole('button', { name: 'Close' }).evaluate((close: HTMLElement) => {
     const buttons = [...document.querySelectorAll('button')];

@@ -41,6 +41,8 @@ const IN_SIGHT = { visibilityProperty: true, contentVisibilityAuto: true };
   styleUrl: './toast-area.component.scss',
   host: {
     popover: 'manual',
+    // Many screen readers only tell of changes in a region that was there before.
+    'aria-live': 'polite',
     '(document:focusin)': 'follow($event)',
     '(focusin)': 'enter($event)',
     '(document:shown.bs.dropdown)': 'follow($event)',
@@ -75,7 +77,7 @@ export class ToastAreaComponent {
           message.retry ? undefined : setTimeout(() => this.close(message), this.lifeMs()),
         );
       }
-      if (!messages.length || (!news.length && area.parentElement === place)) return;
+      if (!news.length && area.parentElement === place) return;
       // While a dialog covers the page, only what is in it can be pressed and is read out.
       if (area.parentElement !== place) place.append(area);
       area.hidePopover();
