@@ -123,7 +123,7 @@ export class LoginComponent {
     if (this.isMobile()) {
       // People write numbers in groups. The box keeps its blanks.
       userId.setValue(userId.value.replace(/\s/g, ''), { emitModelToViewChange: false });
-      if (isWhole) this.partCountryCode();
+      if (data?.length !== 1) this.partCountryCode();
       this.isMobileValid.set(isMobileNumber(userId.value));
     }
     if (this.loginUsing() === 'email') this.isEmailValid.set(looksLikeEmail(userId.value));
