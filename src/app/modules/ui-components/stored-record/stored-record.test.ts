@@ -92,6 +92,16 @@ describe('storedRecord', () => {
     expect(server.school).toBe(STORED.school);
   });
 
+  it('a slip that is taken back is no change, also if the record was read meanwhile', () => {
+    const { form, record } = open();
+    form.patchValue({ school: 2 });
+    server.school = 3;
+    record.refresh();
+    form.patchValue({ school: STORED.school });
+    record.change('child', send).subscribe();
+    expect(server.school).toBe(3);
+  });
+
   it('what was read before a save does not come back into the form', () => {
     const { form, record } = open();
     const [late, saving] = [new Subject<void>(), new Subject<void>()];
