@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { type Observable, map, switchMap, tap } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import type { Id, ServiceError, VehicleRecord } from '../../../entity';
+import type { Id, ServiceError } from '../../../entity';
 import { NotificationUtilService, serverNow } from '../../../utils';
 import { DeviceManagerService, VehicleManagerService, allRows } from '../../backend/services';
 import {
@@ -51,8 +51,9 @@ export class AddVehicleComponent {
       deviceId: this.vehicleForm.controls.deviceId.value,
     }),
   });
-  /** What tells it from others: its id or, if no answer brought that, all that was sent. */
-  private created?: VehicleRecord;
+  private createdId?: Id;
+  /** What was sent to create it, if no answer brought its id. */
+  private unanswered?: VehicleValues;
   protected readonly models = vehicleModels();
   protected readonly devices = latest(() =>
     this.deviceClient.unmappedDevices().pipe(
@@ -99,18 +100,18 @@ export class AddVehicleComponent {
 
   /** Yields the vehicle's id. One that exists already is only brought up to date. */
   private store(): Observable<Id> {
-    const { created } = this;
-    if (!created) return this.create();
+    const { createdId, unanswered } = this;
+    if (!createdId && !unanswered) return this.create();
     // It stands in the list since, where others may have removed it.
     return allRows((page) => this.client.fetchVehicleList(page), 'vehicleId').pipe(
       switchMap((vehicles) => {
-        const found = vehicles.find((vehicle) =>
-          Object.entries(created).every(
-            ([key, value]) => `${vehicle[key as keyof VehicleRecord] ?? ''}` === `${value ?? ''}`,
-          ),
+        const found = vehicles.find(({ vehicleId, vehicleNumber, deviceId }) =>
+          unanswered
+            ? vehicleNumber === unanswered.vehicleNumber && !deviceId
+            : String(vehicleId) === String(createdId),
         );
         if (!found) return this.create();
-        return this.update(created.vehicleId ?? this.adopt(found.vehicleId!, valuesOf(found)));
+        return this.update(unanswered ? this.adopt(found.vehicleId!, unanswered) : createdId!);
       }),
     );
   }
@@ -122,16 +123,17 @@ export class AddVehicleComponent {
         map(({ vehicelId }) => this.adopt(vehicelId, sent)),
         tap({
           error: ({ isOutcomeUnknown }: ServiceError) => {
-            if (isOutcomeUnknown) this.created = { ...vehicleOf(sent), deviceId: null };
+            if (isOutcomeUnknown) this.unanswered = sent;
           },
         }),
       ),
     );
   }
 
-  private adopt(vehicleId: Id, values: Partial<VehicleValues>): Id {
-    this.created = { vehicleId };
-    this.vehicle.adopt(vehicleId, values);
+  private adopt(vehicleId: Id, sent: VehicleValues): Id {
+    this.createdId = vehicleId;
+    this.unanswered = undefined;
+    this.vehicle.adopt(vehicleId, sent);
     return vehicleId;
   }
 
