@@ -7,7 +7,7 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { type Observable, defaultIfEmpty, endWith, forkJoin, map, tap } from 'rxjs';
+import { EMPTY, type Observable, defaultIfEmpty, endWith, forkJoin, map, tap } from 'rxjs';
 
 import type { PaginationResponse, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, serverNow } from '../../../utils';
@@ -33,6 +33,8 @@ interface FleetPlace {
 
 interface Question {
   status: StatusFilter;
+  /** Ends once they are known: the switches of the vehicles show them. */
+  fences?: Observable<never>;
   /** The same vehicles once more: when it fails, the map still shows them. */
   keepsMap?: boolean;
 }
@@ -57,8 +59,8 @@ export class FleetList implements Pages {
   });
   readonly pageSize = 100;
 
-  /** The next question reads them, whichever it is: a search may cut short the one before it. */
-  private lacksFences = true;
+  /** On their own: a search may cut short the reading of the vehicles. */
+  private readonly parking = latest(() => this.fences.getAllGeoFence());
   readonly answers = latest((question: Question) => this.fetch(question), afterCommands);
   readonly rows = computed(() => this.answers.value()?.rows ?? []);
   /** The last answer, also while the next one is under way. */
@@ -79,14 +81,13 @@ export class FleetList implements Pages {
 
   /** Reads the parking fences and the vehicles. */
   loadAsset(): void {
-    this.lacksFences = true;
-    this.answers.ask({ status: this.place().status });
+    this.answers.ask({ status: this.place().status, fences: this.parking.ask() });
   }
 
   /** The same after a vehicle was changed: until then the old ones stay. */
   reload(): void {
-    this.lacksFences = true;
-    this.answers.refresh({ status: this.place().status, keepsMap: true });
+    const fences = this.parking.ask();
+    this.answers.refresh({ status: this.place().status, fences, keepsMap: true });
   }
 
   /** Reads the page anew in the background. */
@@ -110,7 +111,7 @@ export class FleetList implements Pages {
     this.answers.ask({ status, keepsMap: true });
   }
 
-  private fetch({ status, keepsMap }: Question): Observable<FleetPage> {
+  private fetch({ status, fences = EMPTY, keepsMap }: Question): Observable<FleetPage> {
     const { page, searchText } = this.place();
     const wanted = { page, pageSize: this.pageSize, searchText, searchParameter: {}, sort: {} };
     const vehicles = pageOrLast((request) => this.vehicles.fetchVehicleList(request), wanted).pipe(
@@ -124,12 +125,7 @@ export class FleetList implements Pages {
       }),
       map((answer) => ({ ...pageOf(answer, status), searchText })),
     );
-    if (!this.lacksFences) return vehicles;
-    const fences = this.fences.getAllGeoFence().pipe(endWith(null));
-    return forkJoin([fences, vehicles]).pipe(
-      tap(() => (this.lacksFences = false)),
-      map(([, answer]) => answer),
-    );
+    return forkJoin([fences.pipe(endWith(null)), vehicles]).pipe(map(([, answer]) => answer));
   }
 
   private showOnMap(vehicles: readonly VehicleRecord[]): void {
