@@ -98,7 +98,11 @@ export class VehicleDetailsComponent {
           tap({
             next: () => this.leave(),
             // It may have gone. A refresh would keep the old answer.
-            error: (failure: ServiceError) => failure.isOutcomeUnknown && this.stored().retry(),
+            error: ({ isOutcomeUnknown }: ServiceError) => {
+              const stored = this.stored();
+              const missing = () => stored.isOld() && stored.retry();
+              if (isOutcomeUnknown) stored.refresh().subscribe({ complete: missing });
+            },
           }),
         ),
     });
