@@ -33,6 +33,8 @@ import { onStored, refused } from './on-stored';
 import { requireId } from './require-id';
 import { soundVehicle } from './sound-vehicle';
 
+const ONE = { page: 0, pageSize: 1, searchText: '', searchParameter: {}, sort: {} };
+
 @Injectable({ providedIn: 'root' })
 export class VehicleManagerService extends BaseHttpService {
   private readonly google = inject(GoogleService);
@@ -144,16 +146,20 @@ export class VehicleManagerService extends BaseHttpService {
     return this.send('POST', this.MONITOR_LAST_LOCATION, filter, 'read');
   }
 
-  /** Hands on failures as they come, "no data" too, unless the session is over. */
+  /** Hands on failures as they come, "no data" too. */
   fetchCurrentTrip({ uniqueId, date }: CurrentTripRequest): Observable<TripTrace<TripRow>> {
     return this.sendRaw<TripTrace<TripRow> | null>(
       'GET',
       fill(this.FETCH_CURRENT_TRIP, { id: uniqueId, date }),
     ).pipe(
       map((trip) => traceOf(trip)),
-      catchError((failure) =>
-        failure.status === 403 ? BaseHttpService.catchError(failure) : throwError(() => failure),
-      ),
+      catchError((failure) => {
+        const failed = throwError(() => failure);
+        // A refusal here ends no session. Where it is over, another call does.
+        return failure.status === 403
+          ? this.fetchVehicleList(ONE).pipe(concatMap(() => failed))
+          : failed;
+      }),
     );
   }
 
