@@ -66,7 +66,7 @@ export function speedGraphPoints({ data, speed: speedLimit }: TripTrace): SpeedG
     .filter(({ time }) => Number(time))
     .map(({ time, speed }) => ({
       date: Number(time),
-      speed: knotsToKmh(speed).toFixed(2),
+      speed: (knotsToKmh(speed) || 0).toFixed(2),
       speedLimit,
     }));
 }

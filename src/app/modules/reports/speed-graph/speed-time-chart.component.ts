@@ -34,7 +34,7 @@ export class SpeedTimeChartComponent {
 
   protected readonly label = computed(() => {
     const points = this.speedGraphData() ?? [];
-    const highest = points.reduce((most, { speed }) => Math.max(most, Number(speed) || 0), 0);
+    const highest = points.reduce((most, { speed }) => Math.max(most, Number(speed)), 0);
     return `Speed and speed limit over time. Highest speed: ${highest} km/h`;
   });
   protected readonly option = computed((): ChartOption => {
