@@ -69,6 +69,7 @@ export class ViewSharedVehicleComponent {
   private follow(token: string): Observable<LastLocation | null> {
     this.center.set(undefined);
     this.isFailed.set(false);
+    this.isLost.set(false);
     return timer(0, POLL_MS).pipe(
       mergeMap((turn) =>
         this.client.getLastLocation(token).pipe(map((position) => ({ turn, position }))),

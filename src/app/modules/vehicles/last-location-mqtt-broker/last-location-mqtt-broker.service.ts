@@ -94,7 +94,11 @@ export class LastLocationMqttBrokerService {
         () => LOCATION_TOPIC + this.deviceId,
         () => this.isWatched(),
       )
-      .subscribe(([credential, connect]) => this.connection.open(connect, credential));
+      .subscribe({
+        next: ([credential, connect]) => this.connection.open(connect, credential),
+        // Nobody needs them any more.
+        complete: () => this.connection.isOpen || this.connection.close(),
+      });
   }
 
   /** Asks the server to publish the device's positions for a while. */

@@ -10,6 +10,7 @@ import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last
 import type { FleetRow } from '../vehicle-list/fleet-list';
 
 const LOOK_MS = 5 * 60_000;
+const MOST_AHEAD_MS = 60_000;
 
 /** Brings what a vehicle's device sends into its record and onto the live map. */
 @Injectable()
@@ -84,10 +85,10 @@ export class LiveFollow {
   }
 }
 
-/** A clock that was ahead and has been put right makes no position a late one. */
+/** A clock that was far ahead and has been put right makes no position a late one. */
 function isLate(last: LastLocation, known?: LastLocation): boolean {
   const knownMs = toNumber(known?.deviceTime);
-  return toNumber(last.deviceTime) < knownMs && knownMs <= serverNow();
+  return toNumber(last.deviceTime) < knownMs && knownMs < serverNow() + MOST_AHEAD_MS;
 }
 
 function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
