@@ -80,8 +80,9 @@ export class ToastAreaComponent {
       if (!news.length && area.parentElement === place) return;
       // While a dialog covers the page, only what is in it can be pressed and is read out.
       if (area.parentElement !== place) place.append(area);
-      area.hidePopover();
-      area.showPopover();
+      // Older browsers have none.
+      area.hidePopover?.();
+      area.showPopover?.();
     });
     // A dialog makes room where they would lie on it.
     afterRenderEffect(() => {

@@ -63,7 +63,7 @@ import { PLACEHOLDER, shown } from './shown-profile';
   ],
   templateUrl: './toolbar.component.html',
   styleUrl: './toolbar.component.scss',
-  host: { '[class.no-alerts]': 'countText() === 0' },
+  host: { '[class.no-alerts]': '`${countText()}` === "0"' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToolbarComponent {
