@@ -16,7 +16,11 @@ const at = (latitude: number, deviceTime: number): LastLocation => ({
 
 it.each([
   { name: 'a late position moves nothing', known: NOW + 1000, shown: 28 },
-  { name: 'after a clock that was far ahead all positions count', known: NOW + 3_600_000, shown: 29 },
+  {
+    name: 'after a clock that was far ahead all positions count',
+    known: NOW + 3_600_000,
+    shown: 29,
+  },
 ])('$name', ({ known, shown }) => {
   vi.useFakeTimers({ now: NOW });
   const positions = new Subject<LastLocation>();
