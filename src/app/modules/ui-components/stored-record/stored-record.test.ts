@@ -82,10 +82,11 @@ describe('storedRecord', () => {
     expect({ ...server, lists: server.lists.sort() }).toEqual(STORED);
   });
 
-  it('what is chosen after a refused save is sent, also if it stood there at first', () => {
+  it('what is picked for an emptied choice is sent, also if it stood there at first', () => {
     const { form, record } = open();
+    form.controls.name.valueChanges.subscribe(() => form.patchValue({ school: '' }));
     form.patchValue({ school: 2 });
-    server.school = 3;
+    Object.assign(server, { name: 'Nina', school: 3 });
     record.change('child', () => throwError(() => ({}))).subscribe({ error: () => undefined });
     form.patchValue({ school: STORED.school });
     record.change('child', send).subscribe();

@@ -67,10 +67,10 @@ export function storedRecord<
   const isTouched = () => Object.keys(form.controls).some(isOwn);
 
   /**
-   * What the user has changed stays. Of a list that is what he has added and taken out. Before a
-   * save, going back to what stood there at first is a change too: he may have been told of another.
+   * What the user has changed stays. Of a list that is what he has added and taken out. If a new value
+   * has emptied his choice, whatever he picks then is a change, also what stood there at first.
    */
-  const show = (stored: Stored, isSaving = false) => {
+  const show = (stored: Stored) => {
     const values = options.values(stored);
     if (!values) return false;
     // As it is before any is set: a new value may empty another one.
@@ -87,7 +87,7 @@ export function storedRecord<
         const before = known.map((values) => (values[key] ?? []) as unknown[]);
         control.setValue(withEntries(value, before, control.value ?? []));
         learn(value);
-      } else if (isSaving) {
+      } else if (control.value === '') {
         known[0][key] = value;
       }
     }
@@ -100,7 +100,7 @@ export function storedRecord<
       if (question === null) return EMPTY;
       return read(question).pipe(
         concatMap((found) => [found ?? []].flat().slice(0, 1) as Stored[]),
-        filter((stored) => show(stored)),
+        filter(show),
       );
     },
     () => !isTouched(),
@@ -127,7 +127,7 @@ export function storedRecord<
         onStored(read(asked!), (stored) => {
           // An earlier reading would put back what was there then.
           record.stop();
-          if (!show(stored, true) || form.invalid) {
+          if (!show(stored) || form.invalid) {
             return refused(
               'Somebody has changed this record meanwhile. Please check it once more.',
             );
