@@ -105,10 +105,13 @@ export class AddVehicleComponent {
     // It stands in the list since, where others may have removed it.
     return allRows((page) => this.client.fetchVehicleList(page), 'vehicleId').pipe(
       switchMap((vehicles) => {
-        const found = vehicles.find(({ vehicleId, vehicleNumber, deviceId }) =>
+        const found = vehicles.find((vehicle) =>
           unanswered
-            ? vehicleNumber === unanswered.vehicleNumber && !deviceId
-            : String(vehicleId) === String(createdId),
+            ? vehicle.vehicleNumber === unanswered.vehicleNumber &&
+              // Else it was there before.
+              vehicle.vehicleDisplayName === unanswered.vehicleDisplayName &&
+              !vehicle.deviceId
+            : String(vehicle.vehicleId) === String(createdId),
         );
         if (!found) return this.create();
         return this.update(unanswered ? this.adopt(found.vehicleId!, unanswered) : createdId!);
