@@ -62,6 +62,7 @@ export class FleetList implements Pages {
   /** On their own: a search may cut short the reading of the vehicles. */
   private readonly parking = latest(() => this.fences.getAllGeoFence());
   readonly answers = latest((question: Question) => this.fetch(question), afterCommands);
+  readonly loading = { state: this.answers.state, retry: () => this.loadAsset() };
   readonly rows = computed(() => this.answers.value()?.rows ?? []);
   /** The last answer, also while the next one is under way. */
   readonly pages = linkedSignal<FleetPage | undefined, FleetPage | undefined>({
