@@ -9,8 +9,8 @@ const { CloseWatcher } = window as { CloseWatcher?: new () => CloseWatcher };
 const open: (() => void)[] = [];
 /** The topmost dialog. It lies above all of it, and hears of Escape by itself. */
 const topDialog = () => document.querySelector('dialog:not([closedby])');
-/** An unfolded menu or calendar goes first, as by Escape. A phone's Back is no key to hear of. */
-const OPEN_PANEL = '.dropdown-menu.show, [popover=""]:popover-open';
+/** An unfolded menu, list or calendar goes first, as by Escape. A phone's Back is no key to hear of. */
+const OPEN_PANEL = '.dropdown-menu.show, .ng-select-opened, [popover=""]:popover-open';
 const ESCAPE = { key: 'Escape', bubbles: true };
 
 /**

@@ -157,7 +157,10 @@ export class VehicleManagerService extends BaseHttpService {
         const failed = throwError(() => failure);
         // A refusal here ends no session. Where it is over, another call does.
         return failure.status === 403
-          ? this.fetchVehicleList(ONE).pipe(concatMap(() => failed))
+          ? this.fetchVehicleList(ONE).pipe(
+              defaultIfEmpty(null),
+              concatMap(() => failed),
+            )
           : failed;
       }),
     );
