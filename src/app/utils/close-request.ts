@@ -7,7 +7,7 @@ const { CloseWatcher } = window as { CloseWatcher?: new () => CloseWatcher };
 
 /** How to close what lies over the page, the topmost last. */
 const open: (() => void)[] = [];
-/** The topmost dialog. It lies above all of it, and hears of Escape by itself. */
+/** The topmost dialog: `vkLayer` marks those below. It lies above all of it and hears of Escape itself. */
 const topDialog = () => document.querySelector('dialog:not([closedby])');
 /** An unfolded menu, list or calendar goes first, as by Escape. A phone's Back is no key to hear of. */
 const OPEN_PANEL = '.dropdown-menu.show, .ng-select-opened, [popover=""]:popover-open';
