@@ -251,6 +251,79 @@ test('a new route whose answer got lost is stored once, and gets its fences when
   expect(batches.map(({ method }) => method)).toEqual(['POST']);
 });
 
+test('after a route whose fences failed the next one is drawn over it, and is not lost when a colleague removes it', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/add-route-defination');
+  const name = page.getByLabel('Route Name');
+  const saveWithoutFences = async () => {
+    const rule = { code: 500, errorMessages: ['Down'], times: 1 };
+    await server.answer({ path: '/api/prod/geofences/batch', ...rule });
+    await tool(page, 'Save').click();
+    await expect(page.getByText('Down')).toBeVisible();
+    await tool(page, 'Close').click();
+  };
+  await name.fill('Early round');
+  await choose(page, 'Stop 1', 'Chowk Market');
+  await tool(page, 'Add a stop').click();
+  await choose(page, 'Stop 2', 'Town Hall');
+  await createFence(page);
+  await saveWithoutFences();
+  await name.fill('Late round');
+  await choose(page, 'Stop 2', 'Power House');
+  await createFence(page);
+  await saveWithoutFences();
+  const routes = await server.requests('POST', '/api/prod/route/addroute');
+  expect(routes.map(({ body }) => (body as { routeId?: number }).routeId)).toEqual([
+    undefined,
+    undefined,
+  ]);
+
+  const headers = { 'auth-token': await server.signIn('meera') };
+  const listed = await page.request.get('/api/prod/route?p=0&ps=100&st=Late', { headers });
+  const [{ routeId }] = (await listed.json()).data.records;
+  await page.request.delete(`/api/prod/route/${routeId}`, { headers });
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Route Created')).toBeVisible();
+});
+
+test('a route whose new stops were stored without fences gets new ones, not those of its old stops', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  const [circles, corridor] = ['circle', 'polygon'].map((shape) =>
+    page.locator(`[data-shape=${shape}]`),
+  );
+  const open = async () => {
+    await page.goto('/#/app/routecreation');
+    await tool(page, 'Edit Route 1 Sectors').click();
+    await expect(page.locator('path[data-route]')).toBeVisible();
+  };
+  await open();
+  await expect(corridor).toBeVisible();
+  const count = await circles.count();
+  await choose(page, 'Stop 2', 'Power House');
+  await createFence(page);
+  await server.answer({ path: '/api/prod/geofences/batch', times: 1, code: 500 });
+  await tool(page, 'Save').click();
+  await expect(page.getByRole('alert')).toBeVisible();
+
+  await open();
+  await expect(circles.or(corridor)).toHaveCount(0);
+  await createFence(page);
+  await expect(circles).toHaveCount(count);
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Route Updated')).toBeVisible();
+  const batches = await server.requests('PUT', '/api/prod/geofences/batch');
+  const [wanted, stored] = batches.map(({ body }) => (body as { geofenceData: object[] }).geofenceData[1]); // prettier-ignore
+  expect(stored).toHaveProperty('polygon', (wanted as Sent['body']).polygon);
+});
+
 test("a vehicle's track shows on the map of a route", async ({ page, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/add-route-defination');

@@ -541,6 +541,38 @@ test('a route that one manager renames keeps the stops and fences that another o
   await expect.poll(route).toMatchObject({ routeName: 'Day round' });
 });
 
+test('a stop that one manager removes stays removed, also if another one could not read what he had saved', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  const route = async () => (await colleague<RouteRecord[]>('GET', 'route/1'))[0]!;
+  const { routeName } = await route();
+  await page.goto('/#/app/routecreation');
+  const press = (button: string) => page.getByRole('button', { name: button, exact: true }).click();
+  await press(`Edit ${routeName}`);
+  await expect(page.locator('[data-shape=polygon]')).toBeVisible();
+
+  await press('Remove stop 2');
+  await createFence(page);
+  const failed = page.waitForResponse((answer) => answer.status() === 500);
+  await page.route('**/geofences/batch', async (batch) => {
+    await server.answer({ path: '/api/prod/route/1', times: 1, status: 500 });
+    await batch.continue();
+  });
+  await press('Save');
+  await told(page, 'Route Updated');
+  await failed;
+  const { stoppagePoints } = await route();
+  const fewer = stoppagePoints!.slice(0, -1);
+  await colleague('POST', 'route/addroute', { routeId: 1, routeName, stoppagePoints: fewer });
+  await press('Remove stop 2');
+  await createFence(page);
+  await press('Save');
+  await told(page, 'Somebody has changed this route meanwhile.');
+  expect((await route()).stoppagePoints).toHaveLength(fewer.length);
+});
+
 test('students are not put on a stop that has become another one', async ({
   page,
   colleague,

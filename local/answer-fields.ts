@@ -66,7 +66,7 @@ export const ANSWER_FIELDS: Readonly<Record<string, string>> = {
   'GET route/all':
     'routeId routeName stoppageName priorityId stoppageTime from to metaData loadingReciept weight rate advanceGiven shift',
   'GET route/:id': 'routeName stoppagePoints name latitude longitude',
-  'GET route/:id/geofence': 'polygon',
+  'GET route/:id/geofence': 'description polygon',
   'GET route/:id/:stoppageId/users': STUDENT,
   'POST route/stoppage':
     'records routeId routeName stoppageTimeModelList address stoppageTime time',

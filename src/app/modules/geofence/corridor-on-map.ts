@@ -32,6 +32,7 @@ export class CorridorOnMap {
   /** What is drawn. The user may have changed it. */
   readonly polygon = signal<Polygon | undefined>(undefined);
 
+  /** None after a failed request. */
   private road?: DirectionsRenderer;
 
   /** `draggable`: the user may pull the road elsewhere. */
@@ -52,9 +53,17 @@ export class CorridorOnMap {
     const request = { ...places, travelMode: 'DRIVING', avoidTolls: true } as const;
     new (maps().DirectionsService)().route(request, (directions, status) => {
       if (road !== this.road) return;
-      if (directions && status === 'OK') road.setDirections(directions);
-      else alert(`Could not display directions due to: ${status}`);
+      if (directions && status === 'OK') {
+        road.setDirections(directions);
+        return;
+      }
+      this.clearRoad();
+      alert(`Could not display directions due to: ${status}`);
     });
+  }
+
+  hasRoad(): boolean {
+    return !!this.road;
   }
 
   /** Answers that are under way show nothing any more. */

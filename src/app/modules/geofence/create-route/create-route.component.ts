@@ -36,6 +36,7 @@ import { StateDataResolverService } from '../../../utils/view-state';
 import {
   GeofenceManagerService,
   RouteManagerService,
+  allRows,
   onStored,
   refused,
 } from '../../backend/services';
@@ -60,6 +61,8 @@ interface StoredRoute {
 
 const courseOf = ({ route, fences }: StoredRoute) =>
   JSON.stringify([route.stoppagePoints, fences.map(({ polygon }) => polygon)]);
+const stopsOf = ({ stoppagePoints }: RouteRecord) =>
+  JSON.stringify((stoppagePoints ?? []).map(({ name }) => name));
 
 /** A bus route: its stops, the road through them, and the fences around both. */
 @Component({
@@ -95,21 +98,18 @@ export class CreateRouteComponent {
   private routeId = inject(StateDataResolverService).getCurrentId('routeId');
   private readonly isNew = this.routeId === null;
   private saving: Observable<never> = EMPTY;
-  /**
-   * What was stored when this editor last heard of it, and how that was drawn. The stops and fences
-   * are its own work after a save, whatever is read then.
-   */
-  private readonly seen: {
-    routeName: string;
-    /** A name was sent without an answer: it may be stored at any time. */
-    isNameUnsure?: boolean;
-    course?: string;
-    drawn: string;
-  } = {
+  /** What is stored, as far as this editor's user knows, and how that was drawn. */
+  private readonly seen = {
     routeName: '',
+    /** A name was sent without an answer: it may be stored at any time. */
+    isNameUnsure: false,
     course: '',
+    /** The stops that were sent last: they are this editor's own work when they are first read. */
+    sentStops: '',
     drawn: this.onMap.asText(),
   };
+  /** A new route whose fences are not stored yet, as it was sent. */
+  private unfinished?: RouteRecord;
 
   protected readonly stored = latest(
     (id: Id) => this.fetchRoute(id).pipe(tap((found) => this.show(found))),
@@ -154,6 +154,8 @@ export class CreateRouteComponent {
   }
 
   protected choosePlace(number: number, found: FoundPlace): void {
+    // What is being stored stays as it is. The stop is still to be chosen.
+    if (this.submission.isSubmitting()) return;
     const stop = createPlacesFromGooglePlaces(found);
     this.draft.choose(number, stop);
     // A first stop alone leads nowhere yet.
@@ -204,16 +206,15 @@ export class CreateRouteComponent {
       return;
     }
     if (this.hasUnchosen()) return;
-    const request =
-      this.routeId === null
-        ? this.store(false)
-        : this.commands.inTurn(
-            ['route', this.routeId],
-            onStored(this.fetchRoute(this.routeId), (now) => this.change(now)),
-          );
+    const request = this.findStored().pipe(
+      switchMap((id) => {
+        if (id === null) return this.store(null, false);
+        const stored = onStored(this.fetchRoute(id), (now) => this.change(now));
+        return this.commands.inTurn(['route', id], stored);
+      }),
+    );
     this.saving = this.submission.submit(request, (hadFences) => {
-      this.seen.routeName = routeName();
-      this.seen.isNameUnsure = false;
+      this.unfinished = undefined;
       this.seen.drawn = this.onMap.asText();
       const isCreated = this.isNew && !hadFences;
       const detail = isCreated ? 'Route Created' : 'Route Updated';
@@ -222,32 +223,52 @@ export class CreateRouteComponent {
     });
   }
 
+  /** The id of the route to change; none for a new one. */
+  private findStored(): Observable<Id | null> {
+    const { routeId, unfinished } = this;
+    if (!unfinished) return of(routeId);
+    const drawn = routeRecord(this.draft.routeName(), this.draft.place(), null);
+    const isNext =
+      drawn.routeName !== unfinished.routeName && stopsOf(drawn) !== stopsOf(unfinished);
+    if (isNext) return of(null);
+    // It stands in the list since, where others may have removed it.
+    return allRows((page) => this.routes.fetchRouteList(page), 'routeId').pipe(
+      map((routes) => routes.find((route) => `${route.routeId}` === `${routeId}`)?.routeId ?? null),
+    );
+  }
+
   private change(now: StoredRoute): Observable<boolean> {
     this.show(now);
     if (this.step() !== 'fence') this.createGeo();
     return this.step() === 'fence' && this.seen.course === courseOf(now)
-      ? this.store(now.fences.length > 0)
+      ? this.store(this.routeId, now.fences.length > 0)
       : refused('Somebody has changed this route meanwhile. Please open it once more.');
   }
 
   /** Yields whether its fences took the place of others. */
-  private store(hadFences: boolean): Observable<boolean> {
-    const route = routeRecord(this.draft.routeName(), this.draft.place(), this.routeId);
-    const stored = this.routes.createRoute(route);
-    return (this.routeId === null ? this.news.adding(stored) : stored).pipe(
-      // Known from here on: should its fences fail, the next try must not store a second route.
-      tap((id) => (this.routeId = id)),
+  private store(routeId: Id | null, hadFences: boolean): Observable<boolean> {
+    const route = routeRecord(this.draft.routeName(), this.draft.place(), routeId);
+    this.seen.sentStops = stopsOf(route);
+    const stored = this.routes.createRoute(route).pipe(
+      tap({
+        next: (id) => {
+          // Known from here on: should its fences fail, the next try must not store a second route.
+          this.routeId = id;
+          if (this.isNew && !hadFences) this.unfinished = route;
+          this.seen.routeName = route.routeName;
+          this.seen.isNameUnsure = false;
+        },
+        error: ({ isOutcomeUnknown }: ServiceError) =>
+          (this.seen.isNameUnsure ||= !!isOutcomeUnknown),
+      }),
+    );
+    return (routeId === null ? this.news.adding(stored) : stored).pipe(
       switchMap((id) => {
         const fences = this.onMap.fences(id);
         return hadFences ? this.geofences.editBatch(fences) : this.geofences.saveBatch(fences);
       }),
       map(() => hadFences),
-      tap({
-        error: ({ isOutcomeUnknown }: ServiceError) =>
-          (this.seen.isNameUnsure ||= isOutcomeUnknown),
-      }),
       finalize(() => {
-        this.seen.course = undefined;
         if (this.routeId !== null) this.stored.refresh(this.routeId);
       }),
     );
@@ -280,10 +301,15 @@ export class CreateRouteComponent {
   /** What the user has changed stays. */
   private show(found: StoredRoute): void {
     const { routeName, stoppagePoints } = found.route;
-    if (!this.isRenamed()) this.draft.routeName.set(routeName);
-    this.seen.routeName = routeName;
+    if (!this.isRenamed()) {
+      this.draft.routeName.set(routeName);
+      this.seen.routeName = routeName;
+    }
     const course = courseOf(found);
-    this.seen.course ??= course;
+    if (this.seen.sentStops === stopsOf(found.route)) {
+      this.seen.course = course;
+      this.seen.sentStops = '';
+    }
     if (this.seen.course === course || this.isRedrawn()) return;
     this.draft.show(stoppagePoints!);
     this.onMap.show(this.routeId!, found.fences);
@@ -293,7 +319,7 @@ export class CreateRouteComponent {
   }
 
   private isRenamed(): boolean {
-    return !!this.seen.isNameUnsure || this.draft.routeName() !== this.seen.routeName;
+    return this.seen.isNameUnsure || this.draft.routeName() !== this.seen.routeName;
   }
 
   private isRedrawn(): boolean {

@@ -33,15 +33,18 @@ export function routeFences(
 
 /**
  * The stored fences of a route: the circles by their stop's place in it, counted from 0, and the
- * corridor's outline. `unreadable` hears of each fence that isn't one.
+ * corridor's outline. None if they were drawn for other stops: then the route was saved, and its
+ * fences weren't. `unreadable` hears of each fence that isn't one.
  */
 export function readRouteFences(
   routeId: Id,
+  stops: readonly Stop[],
   fences: readonly GeofenceRecord[],
   unreadable: (fence: GeofenceRecord) => void,
 ) {
   const circles = new Map<number, { lat: number; lng: number; radius: number }>();
   let corridor: { lat: number; lng: number }[] | undefined;
+  let areOld = false;
   for (const fence of fences) {
     try {
       const shape = JSON.parse(fence.polygon as string) as GeofenceShape | null;
@@ -54,7 +57,9 @@ export function readRouteFences(
       if (points.length < (isCircle ? 1 : 2) || !points.every(isPlace)) {
         unreadable(fence);
       } else if (isCircle) {
-        circles.set(Number(shape.priorityId) - 1, { ...points[0], radius: Number(shape.radius) });
+        const index = Number(shape.priorityId) - 1;
+        areOld ||= !isAround(stops[index], fence);
+        circles.set(index, { ...points[0], radius: Number(shape.radius) });
       } else {
         corridor = points;
       }
@@ -62,5 +67,12 @@ export function readRouteFences(
       unreadable(fence);
     }
   }
-  return { circles, corridor };
+  if (areOld) return { circles: new Map<never, never>() };
+  // Another stop may have been added since.
+  return { circles, corridor: circles.has(stops.length - 1) ? corridor : undefined };
+}
+
+/** A circle is described by its stop, whose stored name has its address too. */
+function isAround(stop: Stop | undefined, { description }: GeofenceRecord): boolean {
+  return !!stop && (!description || `${stop.name} `.startsWith(`${description} `));
 }

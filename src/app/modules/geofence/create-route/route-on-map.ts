@@ -30,14 +30,12 @@ export class RouteOnMap {
 
   /** Shows what is stored, and draws no fence that isn't. */
   show(routeId: Id, fences: readonly GeofenceRecord[]): void {
-    const { circles, corridor } = readRouteFences(routeId, fences, ({ name }) =>
+    const stops = this.draft.place();
+    const { circles, corridor } = readRouteFences(routeId, stops, fences, ({ name }) =>
       this.toasts.uiError({ summary: 'Error', detail: `The fence "${name}" could not be read.` }),
     );
     this.circles.clear();
-    for (const number of this.draft.place().keys()) {
-      const circle = circles.get(number);
-      if (circle) this.circles.draw(this.map()!, number, circle);
-    }
+    for (const [number, circle] of circles) this.circles.draw(this.map()!, number, circle);
     this.findRoad();
     this.corridor.clearPolygon();
     this.corridor.stored.set(corridor);
@@ -57,7 +55,10 @@ export class RouteOnMap {
 
   /** Draws the fences that are missing; false while there is no road for them. */
   drawFences(): boolean {
-    if (this.corridor.path().length < 2) return false;
+    if (this.corridor.path().length < 2) {
+      if (!this.corridor.hasRoad()) this.findRoad();
+      return false;
+    }
     if (!this.corridor.polygon()) this.corridor.createGeo();
     for (const { number, stop } of this.draft.boxes()) {
       if (stop && !this.circles.at(number)) this.drawCircle(number, stop);

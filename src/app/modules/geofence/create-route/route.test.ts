@@ -56,8 +56,32 @@ it('writes a circle for each stop, then the corridor, and finds them again by th
     answer({ ...circle(1, '9'), routeId: 43, priorityId: 1 }),
     answer(circle(1, '9')),
   ]; // prettier-ignore
-  const found = readRouteFences(42, stored, unreadable);
+  const found = readRouteFences(42, [alpha, beta], stored, unreadable);
   expect([...found.circles]).toEqual([[1, { lat: 28.5, lng: 77, radius: 312.75 }]]);
   expect(found.corridor?.[2]).toEqual({ lat: 28.5, lng: 77.1 });
   expect(unreadable.mock.calls).toEqual([[stored[0]], [stored[2]]]);
+});
+
+it.each([
+  { now: 'as drawn', stops: ['Alpha Main Road', 'Beta'], circles: 2, corridor: true },
+  { now: 'another last', stops: ['Alpha Main Road', 'Betahouse'], circles: 0, corridor: false },
+  { now: 'a stop less', stops: ['Alpha Main Road'], circles: 0, corridor: false },
+  { now: 'a stop more', stops: ['Alpha Main Road', 'Beta', 'Gamma'], circles: 2, corridor: false },
+])('shows the stored fences as far as they are those of the stops: $now', (now) => {
+  const shape = (priorityId?: number) =>
+    JSON.stringify({
+      type: priorityId ? 'circle' : 'polygon',
+      coordinates: [[[28.4, 77], [28.5, 77]]],
+      radius: '200',
+      routeId: 42,
+      priorityId,
+    }); // prettier-ignore
+  const stored = [
+    { name: '1', description: 'Alpha', polygon: shape(1) },
+    { name: '2', description: 'Beta', polygon: shape(2) },
+    { name: '3', description: 'Alpha to Beta', polygon: shape() },
+  ];
+  const stops = now.stops.map((name) => ({ ...beta, name }));
+  const { circles, corridor } = readRouteFences(42, stops, stored, vi.fn());
+  expect([circles.size, !!corridor]).toEqual([now.circles, now.corridor]);
 });
