@@ -114,6 +114,37 @@ it('a vehicle whose answer was lost gets its device in the next try, an older on
   expect(answer({ code: 200 }, 'vehicles/devices').body).toMatchObject({ vehicleId: 77 });
 });
 
+it.each(['refused', 'lost'])(
+  'the next vehicle leaves one alone whose answer was %s, and that one can still get its device',
+  async (answered) => {
+    const { fixture } = await open({ deviceId: 9, name: 'Spare', imei: '86' });
+    const add = async (name: string, number: string) => {
+      await enter(fixture, 'Vehicle Name', name);
+      await enter(fixture, 'Registration Number', number);
+      await press(fixture, 'Add');
+    };
+    await enter(fixture, 'Model', 'Tata#Zest');
+    await add('Bus 9', 'HR 26-9');
+    if (answered === 'lost') {
+      refuse(0, '', '/vehicles');
+    } else {
+      answer({ code: 200, data: { vehicelId: 77 } }, '/vehicles');
+      answer({ code: 400 }, 'vehicles/devices');
+      answer({ code: 200, data: { records: [{ deviceId: 9 }] } }, 'devices/unmapped');
+    }
+    await add('Bus 10', 'HR 26-10');
+    expect(answer({ code: 400 }, '/vehicles').method).toBe('POST');
+    answer({ code: 405 }, 'vehicles?');
+    await add('Bus 9', 'HR 26-9');
+    answer({ code: 400 }, '/vehicles');
+    const stored = { vehicleId: 77, vehicleDisplayName: 'Bus 9', vehicleNumber: 'HR 26-9' };
+    answer({ code: 200, data: { records: [stored] } }, 'vehicles?');
+    answer({ code: 200, data: [stored] }, 'vehicles/77');
+    answer({ code: 200 }, 'vehicles/77');
+    expect(answer({ code: 200 }, 'vehicles/devices').body).toMatchObject({ vehicleId: 77 });
+  },
+);
+
 it('says that no device is free', async () => {
   const { fixture } = await open();
   expect(fixture.nativeElement.textContent).toContain('Every device has a vehicle already.');

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, map, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, map, switchMap, tap, throwError } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
-import type { Id, ServiceError } from '../../../entity';
+import type { Id, ServiceError, VehicleRecord } from '../../../entity';
 import { NotificationUtilService, serverNow } from '../../../utils';
 import { DeviceManagerService, VehicleManagerService, allRows } from '../../backend/services';
 import {
@@ -54,6 +54,8 @@ export class AddVehicleComponent {
   private createdId?: Id;
   /** What was sent to create it, if no answer brought its id. */
   private unanswered?: VehicleValues;
+  /** What the form held when the last try had failed. */
+  private tried?: VehicleValues;
   protected readonly models = vehicleModels();
   protected readonly devices = latest(() =>
     this.deviceClient.unmappedDevices().pipe(
@@ -89,10 +91,15 @@ export class AddVehicleComponent {
       ),
       tap({
         // The device may have been taken: by another vehicle or, if nobody knows, by this one.
-        error: ({ isOutcomeUnknown }: ServiceError) => isOutcomeUnknown || this.devices.refresh(),
+        error: ({ isOutcomeUnknown }: ServiceError) => {
+          this.tried = this.vehicleForm.getRawValue();
+          if (!isOutcomeUnknown) this.devices.refresh();
+        },
       }),
     );
     this.flap.submit(mapped, () => {
+      // As a page of its own, the form stays open for the next one.
+      this.createdId = undefined;
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle Created' });
       this.messages.reloadVehicleList();
     });
@@ -101,42 +108,58 @@ export class AddVehicleComponent {
   /** Yields the vehicle's id. One that exists already is only brought up to date. */
   private store(): Observable<Id> {
     const { createdId, unanswered } = this;
-    if (!createdId && !unanswered) return this.create();
+    if ((!createdId && !unanswered) || this.isNext()) return this.create();
     // It stands in the list since, where others may have removed it.
-    return allRows((page) => this.client.fetchVehicleList(page), 'vehicleId').pipe(
-      switchMap((vehicles) => {
-        const found = vehicles.find((vehicle) =>
-          unanswered
-            ? vehicle.vehicleNumber === unanswered.vehicleNumber &&
-              // Else it was there before.
-              vehicle.vehicleDisplayName === unanswered.vehicleDisplayName &&
-              !vehicle.deviceId
-            : String(vehicle.vehicleId) === String(createdId),
-        );
+    const isOwn = ({ vehicleId }: VehicleRecord) => String(vehicleId) === String(createdId);
+    return this.find(unanswered ? waitsAs(unanswered) : isOwn).pipe(
+      switchMap((found) => {
         if (!found) return this.create();
         return this.update(unanswered ? this.adopt(found.vehicleId!, unanswered) : createdId!);
       }),
     );
   }
 
-  private create(): Observable<Id> {
-    const sent = this.vehicleForm.getRawValue();
-    return this.messages.adding(
-      this.client.addVehicle(vehicleOf(sent, '')).pipe(
-        map(({ vehicelId }) => this.adopt(vehicelId, sent)),
-        tap({
-          error: ({ isOutcomeUnknown }: ServiceError) => {
-            if (isOutcomeUnknown) this.unanswered = sent;
-          },
-        }),
-      ),
+  /** Another name or another number is a correction. Whoever writes both means the next vehicle. */
+  private isNext(): boolean {
+    const { vehicleDisplayName, vehicleNumber } = this.vehicleForm.getRawValue();
+    return (
+      vehicleDisplayName !== this.tried?.vehicleDisplayName &&
+      vehicleNumber !== this.tried?.vehicleNumber
     );
   }
 
-  private adopt(vehicleId: Id, sent: VehicleValues): Id {
+  private create(): Observable<Id> {
+    this.createdId = this.unanswered = undefined;
+    const sent = this.vehicleForm.getRawValue();
+    const created = this.client.addVehicle(vehicleOf(sent, '')).pipe(
+      map(({ vehicelId }) => this.adopt(vehicelId, sent)),
+      catchError((error: ServiceError) => {
+        const failed = throwError(() => error);
+        if (error.isOutcomeUnknown) {
+          this.unanswered = sent;
+          return failed;
+        }
+        // It may have been left without a device, and its user is back.
+        return this.find(waitsAs(sent)).pipe(
+          switchMap((found) =>
+            found ? this.update(this.adopt(found.vehicleId!, valuesOf(found))) : failed,
+          ),
+        );
+      }),
+    );
+    return this.messages.adding(created);
+  }
+
+  private find(isSought: (vehicle: VehicleRecord) => boolean) {
+    return allRows((page) => this.client.fetchVehicleList(page), 'vehicleId').pipe(
+      map((vehicles) => vehicles.find(isSought)),
+    );
+  }
+
+  private adopt(vehicleId: Id, known: Partial<VehicleValues>): Id {
     this.createdId = vehicleId;
     this.unanswered = undefined;
-    this.vehicle.adopt(vehicleId, sent);
+    this.vehicle.adopt(vehicleId, known);
     return vehicleId;
   }
 
@@ -150,3 +173,9 @@ export class AddVehicleComponent {
     );
   }
 }
+
+/** Whether a vehicle has this name and number, and no device. Else it was there before. */
+const waitsAs = (sent: VehicleValues) => (vehicle: VehicleRecord) =>
+  !vehicle.deviceId &&
+  vehicle.vehicleNumber === sent.vehicleNumber &&
+  vehicle.vehicleDisplayName === sent.vehicleDisplayName;
