@@ -233,6 +233,8 @@ it('shows parking switches only while the fences are known, also after a load th
   await list(...fleet);
   const switches = () => screen.nativeElement.querySelectorAll('li input');
   expect(switches()).toHaveLength(2);
+  await press(screen, 'Last seen near: Bus');
+  answer({ code: 200, data: [{ '28_77': 'Bus depot' }] }, 'addressresolver');
 
   switches()[0].click();
   TestBed.inject(VehicleMessageBrokerService).reloadVehicleList();
@@ -242,6 +244,7 @@ it('shows parking switches only while the fences are known, also after a load th
   answer({ code: 200, data: fleet[0].ll }, 'location/getLast');
   answer({ code: 200 }, 'geofences/parking');
   // Whatever came of a command, the vehicles are read anew.
-  await list(...fleet);
+  await list(...structuredClone(fleet));
   expect(switches()).toHaveLength(0);
+  expect(text(), 'it stands where it stood').toContain('Bus depot');
 });

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 
 import type { Id, LastLocation } from '../../../entity';
 import { KontsToKmphPipe } from '../../ui-components/pipes/konts-to-kmph.pipe';
-import { addressLookup } from '../address-lookup';
+import { addressLookup, addressOf } from '../address-lookup';
 import { isSpeedOld, reading } from '../readings';
 
 /** The readings of a vehicle's last position, and on request its address. */
@@ -21,6 +21,7 @@ export class VehicleLiveDataComponent {
   readonly vehicle = input.required<string | undefined>();
 
   protected readonly lookup = addressLookup();
+  protected readonly addressOf = addressOf;
   protected readonly reading = reading;
   protected readonly isOld = computed(() => isSpeedOld(this.ll()));
 
