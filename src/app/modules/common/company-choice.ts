@@ -1,10 +1,11 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractControl, FormControl } from '@angular/forms';
+import { EMPTY, type Observable, catchError, defaultIfEmpty, map, of } from 'rxjs';
 
 import type { Company, UserRegistration } from '../../entity';
 import { UserManagementService } from '../backend/services';
-import { type Latest, latest } from '../ui-components';
+import { type Latest, afterCommands, latest } from '../ui-components';
 
 /** Stands last among the companies: a new one, which the user names. */
 const OTHER: Company = { companyId: -1, companyName: 'Other', startDate: 0, endDate: 0 };
@@ -14,8 +15,11 @@ export interface CompanyChoice {
   readonly companies: Pick<Latest<void, Company[]>, 'state' | 'value' | 'retry'>;
   /** The company is not among them, so its name is asked for. */
   readonly isNew: Signal<boolean>;
-  /** What a registration says of the company. */
-  chosen(): UserRegistration['applicationData']['company'];
+  /**
+   * What a registration says of the company. A new name may be known by now: the last user's answer
+   * was lost, or a colleague was faster.
+   */
+  chosen(): Observable<UserRegistration['applicationData']['company']>;
 }
 
 /** To which company a new user belongs: one of the known ones, or a new one. */
@@ -24,7 +28,7 @@ export function companyChoice(
   companyName: FormControl<string>,
 ): CompanyChoice {
   const client = inject(UserManagementService);
-  const request = latest(() => client.getMyCompanies());
+  const request = latest(() => client.getMyCompanies(), afterCommands);
   const isNew = signal(false);
   // What is switched off is neither checked nor sent.
   const follow = (id: string) => {
@@ -42,6 +46,18 @@ export function companyChoice(
       retry: request.retry,
     },
     isNew,
-    chosen: () => (isNew() ? { companyName: companyName.value } : { companyId: companyId.value }),
+    chosen: () => {
+      if (!isNew()) return of({ companyId: companyId.value });
+      const name = companyName.value;
+      return client.getMyCompanies().pipe(
+        // Without the list it counts as new.
+        catchError(() => EMPTY),
+        defaultIfEmpty([]),
+        map((companies) => {
+          const known = companies.find((company) => company.companyName === name);
+          return known ? { companyId: `${known.companyId}` } : { companyName: name };
+        }),
+      );
+    },
   };
 }

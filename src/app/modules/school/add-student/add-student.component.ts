@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
+import { switchMap } from 'rxjs';
 
 import { EMAIL, type Form, FormBuilderService, NAME } from '../../../core/formbuilder';
 import type { UserRegistration } from '../../../entity';
@@ -91,12 +92,17 @@ export class AddStudentComponent {
 
   protected saveStudent(): void {
     if (this.student.invalid) return;
-    this.flap.submit(this.broker.adding(this.client.saveStudent(this.preparePayload())), () =>
+    const request = this.company
+      .chosen()
+      .pipe(switchMap((company) => this.client.saveStudent(this.preparePayload(company))));
+    this.flap.submit(this.broker.adding(request), () =>
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Student added successfully' }),
     );
   }
 
-  private preparePayload(): UserRegistration {
+  private preparePayload(
+    company: UserRegistration['applicationData']['company'],
+  ): UserRegistration {
     const { parentName, parentContactNumber, parentEmail, groupId, ...student } =
       this.student.getRawValue();
     return {
@@ -104,7 +110,7 @@ export class AddStudentComponent {
       userName: parentContactNumber,
       groupId,
       applicationData: {
-        company: this.company.chosen(),
+        company,
         profile: { firstName: parentName },
         tariff: '0',
         student: {

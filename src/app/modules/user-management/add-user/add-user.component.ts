@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, first } from 'rxjs';
+import { type Observable, first, switchMap } from 'rxjs';
 
 import { FormBuilderService, UserManagementValidator } from '../../../core/formbuilder';
 import { NotificationUtilService, UserService } from '../../../utils';
@@ -104,10 +104,14 @@ export class AddUserComponent {
   }
 
   private register(): Observable<never> {
-    const user = registrationOf(this.addUserForm, this.company.chosen());
-    const request = this.hasPassword()
-      ? this.client.addUser(user)
-      : this.client.addUserWithoutPassword(user);
+    const request = this.company.chosen().pipe(
+      switchMap((company) => {
+        const user = registrationOf(this.addUserForm, company);
+        return this.hasPassword()
+          ? this.client.addUser(user)
+          : this.client.addUserWithoutPassword(user);
+      }),
+    );
     return this.flap.submit(this.messages.adding(request), () =>
       this.toasts.uiSuccess({ summary: 'Success', detail: 'User added successfully' }),
     );
