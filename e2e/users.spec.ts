@@ -1,3 +1,5 @@
+import { writeFile } from 'node:fs/promises';
+
 import { expect, test } from './test';
 
 test('registers a user, who signs in and takes a new password; a taken name keeps the form', async ({
@@ -111,21 +113,24 @@ test('takes a new name and picture for the own profile', async ({ page, signIn }
   await page.goto('/#/app/users');
   await page.getByRole('button', { name: 'My Profile' }).click();
   const profile = page.getByRole('dialog', { name: 'My Profile' });
-  const choose = async (mimeType: string, bytes: number) => {
+  const choose = async (name: string, bytes: number) => {
+    // A browser tells nothing of a file that is chosen already, whatever is in it by now.
+    const file = test.info().outputPath(name);
+    await writeFile(file, Buffer.alloc(bytes));
     const chooser = page.waitForEvent('filechooser');
     await profile.getByRole('button', { name: 'Change Image' }).click();
-    await (await chooser).setFiles({ name: 'me', mimeType, buffer: Buffer.alloc(bytes) });
+    await (await chooser).setFiles(file);
   };
-  for (const [type, bytes, refusal] of [
-    ['image/gif', 600_000, 'Please upload you can only select .PNG, .JPG or .JPEG files'],
-    ['image/png', 512_001, 'Please upload a image which is less than 500 KB in size'],
+  for (const [name, bytes, refusal] of [
+    ['me.gif', 600_000, 'Please upload you can only select .PNG, .JPG or .JPEG files'],
+    ['me.png', 512_001, 'Please upload a image which is less than 500 KB in size'],
   ] as const) {
-    await choose(type, bytes);
+    await choose(name, bytes);
     await expect(page.getByText(refusal)).toBeVisible();
     await page.getByRole('button', { name: 'Ok' }).click();
   }
-  await choose('image/jpeg', 512_000);
-  await expect(profile.locator('img')).toHaveAttribute('src', /^data:image\/jpeg;base64,/);
+  await choose('me.png', 512_000);
+  await expect(profile.locator('img')).toHaveAttribute('src', /^data:image\/png;base64,/);
 
   await profile.getByLabel('Name', { exact: true }).fill('Meera K.');
   await profile.getByRole('button', { name: 'Update', exact: true }).click();

@@ -46,7 +46,10 @@ export class ProfileImageComponent {
   }
 
   protected onFileChange(): void {
-    const file = this.chooser().nativeElement.files?.[0];
+    const input = this.chooser().nativeElement;
+    const file = input.files?.[0];
+    // Else the same file, made smaller, would change nothing.
+    input.value = '';
     if (!file) return;
     if (!TYPES.includes(file.type)) {
       this.refuse('Please upload you can only select .PNG, .JPG or .JPEG files');
