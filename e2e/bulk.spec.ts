@@ -178,6 +178,11 @@ test('shows what became of uploaded users, and saves it, whichever part comes la
   server,
   signIn,
 }) => {
+  await signIn('meera');
+  await page.goto('/#/app/uploads');
+  await page.getByRole('button', { name: 'Bulk User Registration' }).click();
+  await expect(page.getByText('Nothing was uploaded yet')).toBeVisible();
+
   const batch = { bulkId: 7, fileName: 'parents.xlsx', uploadDate: null };
   const record = (mobile: string, studentName: string, comment: string) => ({
     userBean: { mobile, applicationData: { studentName, addmissionNumber: '0042' } },
@@ -190,9 +195,12 @@ test('shows what became of uploaded users, and saves it, whichever part comes la
   await server.answer({ path: `${path}/7/success`, times: 1, code: 500 });
   const refused = [record('12', 'Gita', 'Ten digits'), { comment: 'Nothing in this row' }];
   await server.answer({ path: `${path}/7/failed`, code: 200, data: refused });
-  await signIn('meera');
-  await page.goto('/#/app/uploads');
-  await page.getByRole('button', { name: 'Bulk User Registration' }).click();
+  // The answer to the upload is lost, but the file has arrived.
+  await server.answer({ path: `${path}/upload`, status: 504, raw: '<html>' });
+  await page.getByLabel('Select Group').selectOption('Parent');
+  const file = { name: batch.fileName, mimeType: '', buffer: Buffer.from('') };
+  await page.locator('vk-upload input').setInputFiles(file);
+  await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByRole('row', { name: 'parents.xlsx' })).toContainText('----');
   await page.getByRole('button', { name: '3', exact: true }).click();
   const mobiles = page.locator('vk-data-table tbody td:nth-child(2)');
@@ -202,9 +210,9 @@ test('shows what became of uploaded users, and saves it, whichever part comes la
 
   const saving = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Excel' }).click();
-  const file = await saving;
-  expect(file.suggestedFilename()).toBe('BULK_USER_UPLOAD.xlsx');
-  const [, , headers, ...rows] = await readSheet(await file.path());
+  const saved = await saving;
+  expect(saved.suggestedFilename()).toBe('BULK_USER_UPLOAD.xlsx');
+  const [, , headers, ...rows] = await readSheet(await saved.path());
   const wanted = ['Sno.', 'mobile', 'addmissionNumber', 'studentName', 'comment'];
   const places = wanted.map((header) => headers!.indexOf(header));
   expect(rows.map((row) => places.map((place) => row[place]))).toEqual([

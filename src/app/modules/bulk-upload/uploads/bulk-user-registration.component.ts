@@ -11,6 +11,7 @@ import {
   FieldComponent,
   LoadStateComponent,
   UploadComponent,
+  afterCommands,
   dataUrlOf,
   emptyToDash,
   latest,
@@ -72,7 +73,7 @@ export class BulkUserRegistrationComponent {
       text: ({ uploadDate }) => emptyToDash(timeText(uploadDate, UPLOAD_DATE)),
     },
   ];
-  protected readonly history = latest(() => this.client.fetchUploadHistory());
+  protected readonly history = latest(() => this.client.fetchUploadHistory(), afterCommands);
 
   constructor() {
     this.groups.ask();
