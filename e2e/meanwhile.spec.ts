@@ -74,7 +74,11 @@ test('a device that drives another vehicle by now is not stopped', async ({
   expect(await server.requests('POST', `/api/prod/devices/${moved}/mobilizer`)).toEqual([]);
 });
 
-test('an engine that a colleague has stopped can be started', async ({ page, colleague }) => {
+test('an engine that a colleague has stopped can be started', async ({
+  page,
+  colleague,
+  server,
+}) => {
   await page.clock.install();
   await page.goto('/#/app/vehicles');
   await page.getByTitle('Edit School Bus 1', { exact: true }).click();
@@ -85,6 +89,21 @@ test('an engine that a colleague has stopped can be started', async ({ page, col
   await colleague('POST', `devices/${deviceId}/mobilizer`, { command });
   await page.clock.runFor(30_000);
   await expect(start).toBeEnabled();
+
+  // A reading from before the command comes after it.
+  const path = `/api/prod/devices/${deviceId}`;
+  const data = [{ deviceId, immobilizer: JSON.stringify(command) }];
+  await server.answer({ method: 'GET', path, data, held: true, times: 1 });
+  const isAsked = page.waitForRequest(`**${path}`);
+  await page.clock.runFor(30_000);
+  await isAsked;
+  await start.click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(start).toBeDisabled();
+  await server.answerNormally();
+  // Nothing tells when the page has drawn it, if it does.
+  await page.waitForTimeout(1000);
+  await expect(start).toBeDisabled({ timeout: 1 });
 });
 
 test('a list of fences that was read before a switch does not undo it', async ({

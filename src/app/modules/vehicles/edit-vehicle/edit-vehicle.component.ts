@@ -20,6 +20,7 @@ import {
   DataTableComponent,
   LoadStateComponent,
   ShowAuthedDirective,
+  afterCommands,
   latest,
   storedRecord,
 } from '../../ui-components';
@@ -65,8 +66,9 @@ export class EditVehicleComponent {
     read: (vehicleId: Id) => this.client.fetchOneVehicle(vehicleId),
     values: valuesOf,
   });
-  protected readonly mappedDevice = latest((deviceId: Id) =>
-    this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
+  protected readonly mappedDevice = latest(
+    (deviceId: Id) => this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
+    afterCommands,
   );
   protected readonly deviceColumns: Column<DeviceRecord>[] = [
     { header: 'Device Name', text: ({ name }) => name },
