@@ -397,8 +397,19 @@ test('times that two managers set for one route are both stored, and none moves 
   await expect(times.nth(1)).toHaveValue('07:02');
   expect((await timesNow()).slice(0, 2)).toEqual(['07:01', '07:02']);
 
+  // A time that was refused and taken back is no change.
+  const sent = { method: 'POST', path: `/api/prod/${TIMES}`, times: 1 };
+  await server.answer({ ...sent, code: 400, errorMessages: ['Not now'] });
+  await times.nth(1).fill('07:58');
+  await submit.click();
+  await told(page, 'Not now');
+  await store(['07:01', '07:05']);
+  await times.nth(1).fill('07:02');
+  await submit.click();
+  await expect(times.nth(1)).toHaveValue('07:05');
+
   // Nobody knows whether it was done. All that was typed stays, and can be taken back.
-  const lost = { method: 'POST', path: `/api/prod/${TIMES}`, status: 502, raw: '<html>', times: 1 };
+  const lost = { ...sent, status: 502, raw: '<html>' };
   await server.answer(lost);
   await times.first().fill('07:59');
   await times.last().fill('08:59');
@@ -424,7 +435,7 @@ test('times that two managers set for one route are both stored, and none moves 
   await submit.click();
   await told(page, 'This route has other stops now.');
   await expect(times).toHaveCount(stops.length - 1);
-  expect((await server.requests('POST', `/api/prod/${TIMES}`)).length).toBe(5);
+  expect((await server.requests('POST', `/api/prod/${TIMES}`)).length).toBe(8);
   // What is typed for the others stays with them.
   await expect(times.first()).toHaveValue('07:04');
 });

@@ -67,6 +67,7 @@ it.each([
   [header, { stoppageTime: '00:00', weight: 0 }, 'Please Enter Valid Stopping Times'],
   [{ ...header, from: '25:00' }, {}, 'Please Enter Valid From'],
   [header, { stoppageTime: 'noon' }, 'Please Enter Valid Stopping Times'],
+  [header, { stoppageTime: '3:20 pm' }, 'Please Enter Valid Stopping Times'],
   [header, { weight: 0, rate: 0 }, 'Please Enter Valid Weights'],
   [header, { weight: '1,5' }, 'Please Enter Valid Weights'],
   [header, { weight: '1.5', rate: '-1' }, 'Please Enter Valid Rates'],

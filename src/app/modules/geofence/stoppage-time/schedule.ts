@@ -153,7 +153,7 @@ export function findFault(
 }
 
 /** A stored one may have seconds. */
-const isTime = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d/.test(text);
+const isTime = (text: string) => /^([01]?\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/.test(text);
 
 /** An amount that was given, and is none. */
 function isNothing(value?: string | number | null): boolean {

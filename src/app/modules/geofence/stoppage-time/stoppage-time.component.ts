@@ -7,8 +7,9 @@ import {
   signal,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { type Observable, concat, defer, map } from 'rxjs';
+import { type Observable, concat, defer, map, tap } from 'rxjs';
 
+import type { ServiceError } from '../../../entity';
 import { Commands, NotificationUtilService, UserService } from '../../../utils';
 import { RouteManagerService, onStored, refused } from '../../backend/services';
 import {
@@ -117,8 +118,14 @@ export class StoppageTime {
     const schedule = layOver(stored, known, held);
     const { shift } = stored.header;
     if (known.some(({ header }) => header.shift === shift)) {
-      this.known.set([...known, held]);
-      return this.client.stoppageTime(scheduleRows(schedule)).pipe(map(() => schedule));
+      return this.client.stoppageTime(scheduleRows(schedule)).pipe(
+        map(() => schedule),
+        tap({
+          error: ({ isOutcomeUnknown }: ServiceError) => {
+            if (isOutcomeUnknown) this.known.set([...known, held]);
+          },
+        }),
+      );
     }
     if (shift === held.header.shift) {
       // The chosen shift's own times, at last.
