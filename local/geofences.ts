@@ -33,8 +33,7 @@ const METRES_PER_DEGREE = 111_320;
 export const fences = new Table<FenceRow, 'geofenceid'>('geofenceid', () => [
   ...fencedPlaces().map((place, index): FenceRow => ({
     geofenceid: index + 1,
-    // Letters, digits and blanks, 25 at most: others can't be saved again.
-    name: place.name.replace(/\W/g, ' ').slice(0, 25),
+    name: fenceName(place.name),
     description: place.address,
     polygon: index % 3 === 1 ? rectangle(place, 260, 180) : circle(place, 150 + 50 * (index % 4)),
     status: 'A',
@@ -64,6 +63,9 @@ function fencedPlaces(): Place[] {
     places.filter((place) => place.kind === kind).slice(0, 2),
   );
 }
+
+/** Letters, digits and blanks, 25 at most: others can't be saved again. */
+const fenceName = (text: string) => text.replace(/[\W_]/g, ' ').slice(0, 25).trim();
 
 const DETAILS = {
   name: text,
@@ -146,6 +148,9 @@ export const geofenceOperations: Domain = ({ api }) => {
   api.delete('devices/:id/geofences/:geofenceId', 'ROUTE_GEOFENCE', ({ user, params }) => {
     const { deviceId } = ownDevice(user, params['id']);
     const fence = ownFence(user, params['geofenceId']);
+    if (fence === parkingFenceOf(deviceId)) removeParkingFence(deviceId);
+    // It was one until somebody changed its type.
+    if (fence.deviceId === deviceId) delete fence.deviceId;
     fence.alertDeviceIds = fence.alertDeviceIds.filter((id) => id !== deviceId);
   });
 };
@@ -202,7 +207,7 @@ function parkingFence(
 ): Omit<FenceRow, 'geofenceid'> {
   const centre = { latitude: Number(place.latitude), longitude: Number(place.longitude) };
   return {
-    name: `Parking ${vehicleName}`,
+    name: fenceName(`Parking ${vehicleName}`),
     description: '',
     polygon: circle(centre, PARKING_RADIUS),
     status: 'A',

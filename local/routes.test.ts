@@ -70,6 +70,22 @@ it('keeps a route with its fences, its times and its bus, and takes them away wi
   expect(fences.all().filter((fence) => fence.routeId === routeId)).toEqual([]);
 });
 
+it('takes a parking fence away with its alert, and gives it a name that the fence form takes', async () => {
+  const [{ deviceId }] = vehicles;
+  const vehicleName = 'School_Bus of the Lakeview Public School';
+  const parking = { deviceId, vehicleName, latitude: 28.4, longitude: 77 };
+  const attached = async () => {
+    const { data } = await call<GeofenceRecord[]>('GET', `devices/${deviceId}/geofences`);
+    return data.filter(({ geofenceType }) => geofenceType === 'parking');
+  };
+  await call('POST', 'geofences/parking', parking);
+  const [{ name, geofenceid }] = await attached();
+  expect(name).toMatch(/^Parking School Bus[a-zA-Z0-9 ]{0,6}[a-zA-Z0-9]$/);
+  await call('DELETE', `devices/${deviceId}/geofences/${geofenceid}`);
+  expect(await attached()).toEqual([]);
+  expect(fences.find(geofenceid)).toBeUndefined();
+});
+
 it('notices a vehicle that drives through a fence which is assigned to it', () => {
   const [{ id, deviceId }] = vehicles;
   const now = Date.now();
