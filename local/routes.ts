@@ -1,5 +1,6 @@
 import type { RouteRecord, StoppageTimeRow } from '../src/app/entity';
 import { nothing, refuse } from './core/answers';
+import { clock } from './core/clock';
 import {
   anyText,
   latitude,
@@ -15,6 +16,7 @@ import type { Domain } from './core/services';
 import { page, Table } from './core/table';
 import { ownVehicle, vehicles } from './fleet';
 import { fenceRecord, fences, shapeOf, type FenceRow } from './geofences';
+import { leaveRoute } from './school/students';
 import { familyOf, type UserRow } from './users';
 import { busRoutes, type BusRoute } from './world';
 
@@ -29,8 +31,8 @@ interface Schedule {
   shift: string;
   from: string;
   to: string;
-  /** One for each stop. */
-  rows: Pick<StoppageTimeRow, 'stoppageTime' | 'metaData'>[];
+  /** By the id of the stop. */
+  rows: Map<number, Pick<StoppageTimeRow, 'stoppageTime' | 'metaData'>>;
 }
 
 export interface RouteRow {
@@ -41,6 +43,8 @@ export interface RouteRow {
   /** One for each shift, the one saved last at the end. */
   schedules: Schedule[];
   vehicleIds: number[];
+  /** Until when vehicles served it that don't any more. */
+  servedUntil: Map<number, number>;
   userId: number;
 }
 
@@ -56,6 +60,7 @@ export const routes = new Table<RouteRow, 'routeId'>('routeId', () =>
     })),
     schedules: [scheduleOf(route, 'Evening'), scheduleOf(route, 'Morning')],
     vehicleIds: [route.vehicleId],
+    servedUntil: new Map(),
     userId: vehicles.find(route.vehicleId)?.ownership.ownerId ?? 1,
   })),
 );
@@ -105,22 +110,21 @@ export const routeOperations: Domain = ({ api }) => {
     const points = stoppagePoints.map((point) => read(point, STOP));
     if (!points.length) refuse('A route needs a stop');
     const known = routeId === undefined ? undefined : ownRoute(user, routeId);
-    const stops = points.map((point, index) => ({
-      ...point,
-      stoppageId: known?.stops[index]?.stoppageId ?? ++lastStopId,
-    }));
+    const stops = withIds(points, known?.stops);
     if (known) {
       Object.assign(known, { routeName, stops });
       return known.routeId;
     }
     const { userId } = user;
-    return routes.add({ routeName, stops, schedules: [], vehicleIds: [], userId }).routeId;
+    const unused = { schedules: [], vehicleIds: [], servedUntil: new Map() };
+    return routes.add({ routeName, stops, ...unused, userId }).routeId;
   });
 
   api.delete('route/:id', 'STOPPAGE', ({ user, params }) => {
     const { routeId } = ownRoute(user, params['id']);
     removeFences(routeId);
     routes.remove(routeId);
+    leaveRoute(routeId);
   });
 
   api.get('route/:id/geofence', ({ user, params }) => {
@@ -143,7 +147,12 @@ export const routeOperations: Domain = ({ api }) => {
         shift,
         from,
         to,
-        rows: rows.map(({ stoppageTime }, index) => ({ stoppageTime, metaData: loads[index] })),
+        rows: new Map(
+          rows.map(({ priorityId, stoppageTime }, index) => [
+            route.stops[priorityId - 1]?.stoppageId ?? refuse('No such stop'),
+            { stoppageTime, metaData: loads[index] },
+          ]),
+        ),
       },
     ];
   });
@@ -157,6 +166,7 @@ export const routeOperations: Domain = ({ api }) => {
     for (const route of [...unMapRouteIds, ...mapRouteIds].map((id) => ownRoute(user, id))) {
       const others = route.vehicleIds.filter((id) => id !== vehicleId);
       const isMapped = mapRouteIds.includes(route.routeId);
+      if (others.length < route.vehicleIds.length) route.servedUntil.set(vehicleId, clock.now());
       route.vehicleIds = isMapped ? [...others, vehicleId] : others;
     }
   });
@@ -169,6 +179,26 @@ export function routesOf(user: UserRow): RouteRow[] {
 
 export function ownRoute(user: UserRow, id: unknown): RouteRow {
   return routesOf(user).find(({ routeId }) => routeId === Number(id)) ?? refuse('No such route');
+}
+
+/**
+ * Times and students belong to the id of a stop. It keeps that wherever it stands in the route, and
+ * is known by its place; the name tells apart those at one place.
+ */
+function withIds(points: Omit<Stop, 'stoppageId'>[], stops: Stop[] = []): Stop[] {
+  type Point = (typeof points)[number];
+  const left = new Set(stops);
+  const take = (point: Point, keyOf: (point: Point) => string) => {
+    const known = [...left].find((stop) => keyOf(stop) === keyOf(point));
+    if (known) left.delete(known);
+    return known?.stoppageId;
+  };
+  const placeOf = ({ latitude, longitude }: Point) => `${latitude},${longitude}`;
+  const unchanged = points.map((point) => take(point, (one) => placeOf(one) + one.name));
+  return points.map((point, index) => ({
+    ...point,
+    stoppageId: unchanged[index] ?? take(point, placeOf) ?? ++lastStopId,
+  }));
 }
 
 function mappedRoutes(user: UserRow, id: unknown): RouteRecord[] {
@@ -188,15 +218,14 @@ function routeRecord({ routeId, routeName, stops }: RouteRow): RouteRecord {
 /** What was saved last; a route without a timetable has its stops alone. */
 function scheduleRows({ routeId, routeName, stops, schedules }: RouteRow): StoppageTimeRow[] {
   const last = schedules.at(-1);
-  return stops.map(({ name }, index) => ({
+  return stops.map(({ name, stoppageId }, index) => ({
     routeId,
     routeName,
     stoppageName: name,
     priorityId: index + 1,
-    stoppageTime: last?.rows[index]?.stoppageTime ?? null,
     from: last?.from ?? null,
     to: last?.to ?? null,
-    metaData: last?.rows[index]?.metaData ?? null,
+    ...(last?.rows.get(stoppageId) ?? { stoppageTime: null, metaData: null }),
   }));
 }
 
@@ -207,7 +236,7 @@ function scheduleOf({ stops }: BusRoute, shift: 'Morning' | 'Evening'): Schedule
     shift,
     from: clockText(Math.min(...due) - 15),
     to: clockText(Math.max(...due) + 15),
-    rows: due.map((minutes) => ({ stoppageTime: clockText(minutes), metaData })),
+    rows: new Map(stops.map(({ id }, i) => [id, { stoppageTime: clockText(due[i]!), metaData }])),
   };
 }
 

@@ -43,19 +43,23 @@ export const arrivalOperations: Domain = ({ api }) => {
 export function timetableOf({ stops, schedules }: RouteRow, shift: string) {
   const schedule = schedules.find((candidate) => shiftKey(candidate.shift) === shiftKey(shift));
   return stops
-    .map((stop, index) => ({ ...stop, stoppageTime: schedule?.rows[index]?.stoppageTime ?? '' }))
+    .map((stop) => ({
+      ...stop,
+      stoppageTime: schedule?.rows.get(stop.stoppageId)?.stoppageTime ?? '',
+    }))
     .filter(({ stoppageTime }) => stoppageTime)
     .sort((a, b) => a.stoppageTime.localeCompare(b.stoppageTime));
 }
 
-/** The runs on a route on the day of this time, as far as its buses are mapped to it. */
-export function runsOf({ routeId, vehicleIds }: RouteRow, time: number): BusRun[] {
+/** The runs on a route on the day of this time, as far as its buses were mapped to it. */
+export function runsOf({ routeId, vehicleIds, servedUntil }: RouteRow, time: number): BusRun[] {
   const now = clock.now();
   const day = new Date(time);
   const from = day.setHours(0, 0, 0, 0);
   const to = day.setDate(day.getDate() + 1);
-  return busRuns(routeId, from, Math.min(to, now), now).filter(({ vehicleId }) =>
-    vehicleIds.includes(vehicleId),
+  return busRuns(routeId, from, Math.min(to, now), now).filter(
+    ({ vehicleId, start }) =>
+      vehicleIds.includes(vehicleId) || start < (servedUntil.get(vehicleId) ?? 0),
   );
 }
 

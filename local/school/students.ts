@@ -5,7 +5,7 @@ import { instant, listOf, number, read, record, text } from '../core/fields';
 import type { Domain } from '../core/services';
 import { page, Table } from '../core/table';
 import { ownVehicle, vehicles } from '../fleet';
-import { ownRoute } from '../routes';
+import { ownRoute, routes } from '../routes';
 import { familyOf, subUsersOf, users, type UserRow } from '../users';
 import { busRoutes } from '../world';
 import { families, schools } from './roster';
@@ -116,15 +116,24 @@ export const studentOperations: Domain = ({ api }) => {
     const { routeId, stops } = ownRoute(user, change.routeId);
     const { stoppageId } =
       stops.find((stop) => stop.stoppageId === change.stoppageId) ?? refuse('No such stop');
-    const affected = studentsOf(user).filter(
-      ({ userId, stop }) =>
-        change.mapUserIds.includes(userId) ||
-        (change.unmapUserIds.includes(userId) && stop?.stoppageId === stoppageId),
+    const goesToSchool = (student: StudentRow) =>
+      stops.some(({ name }) => name.startsWith(schoolOf(student)!.schoolName));
+    const isHere = ({ stop }: StudentRow) => stop?.stoppageId === stoppageId;
+    const coming = studentsOf(user).filter(
+      (student) => change.mapUserIds.includes(student.userId) && !isHere(student),
     );
-    for (const student of affected) {
+    // Only the parent is named: the children that the bus takes to their school are meant, if any.
+    const mapped = coming.filter(
+      (student) =>
+        goesToSchool(student) ||
+        !coming.some((other) => other.userId === student.userId && goesToSchool(other)),
+    );
+    const unmapped = studentsOf(user).filter(
+      (student) => change.unmapUserIds.includes(student.userId) && isHere(student),
+    );
+    for (const student of [...mapped, ...unmapped]) {
       const left = student.stop?.vehicleId;
-      const isMapped = change.mapUserIds.includes(student.userId);
-      student.stop = isMapped ? { vehicleId, routeId, stoppageId } : undefined;
+      student.stop = mapped.includes(student) ? { vehicleId, routeId, stoppageId } : undefined;
       shareBus(student.userId, left);
       shareBus(student.userId, student.stop?.vehicleId);
     }
@@ -185,10 +194,23 @@ function shareBus(userId: number, vehicleId: number | undefined): void {
     const others = ownership.sharedWith.filter((other) => other !== userId);
     const rides = students
       .all()
-      .some((student) => student.userId === userId && student.stop?.vehicleId === vehicleId);
+      .some(
+        ({ userId: parentId, stop }) =>
+          parentId === userId && stop?.vehicleId === vehicleId && routes.find(stop?.routeId),
+      );
     ownership.sharedWith = rides ? [...others, userId] : others;
   }
 }
+
+/** Takes its bus from the parents of a route that is gone. */
+export function leaveRoute(routeId: number): void {
+  for (const { userId, stop } of students.all()) {
+    if (stop?.routeId === routeId) shareBus(userId, stop.vehicleId);
+  }
+}
+
+const schoolOf = (student: StudentRow) =>
+  schools.find(({ schoolId }) => schoolId === student.schoolId);
 
 const listed = (rows: StudentRow[]) => (rows.length ? rows.map(studentRecord) : nothing());
 
@@ -199,7 +221,7 @@ function studentRecord(student: StudentRow): Student {
     parentName: parent?.firstName,
     parentContactNumber: parent?.mobile,
     parentEmail: parent?.email,
-    schoolName: schools.find(({ schoolId }) => schoolId === student.schoolId)?.schoolName,
+    schoolName: schoolOf(student)?.schoolName,
   };
 }
 
