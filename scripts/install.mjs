@@ -11,11 +11,8 @@ const INSTALLING = 'installing';
 const LONGEST_SILENCE_S = 5;
 // The program that runs this command, if it is npm. On Windows its name leads to a shell, which would
 // end without it.
-const { npm_execpath: runner = '', NODE_OPTIONS = '' } = process.env;
+const { npm_execpath: runner = '' } = process.env;
 const NPM = runner.endsWith('npm-cli.js') ? [process.execPath, runner] : ['npm'];
-// Runs within npm. Else that would go on writing after this command was killed.
-const END_WITH_US =
-  "--import=data:text/javascript,process.on('disconnect',()=>process.kill(process.pid,'SIGKILL'));process.channel?.unref()";
 
 /**
  * Installs what isn't there. Commands that start at once, even in one folder, do so one after the
@@ -48,11 +45,12 @@ async function isInstalling(port) {
 /** Runs npm, and tells whether it succeeded. */
 export async function npm(...args) {
   const [command, ...first] = NPM;
-  const child = spawn(command, [...first, ...args], {
-    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
-    env: { ...process.env, NODE_OPTIONS: `${NODE_OPTIONS} ${END_WITH_US}` },
+  const child = spawn(command, [...first, ...args], { stdio: ['ignore', 'inherit', 'inherit'] });
+  const done = onEnding(() => {
+    // It would go on for a while to undo its work, and be in the way of the next start.
+    child.kill('SIGKILL');
+    process.exit(1);
   });
-  const done = onEnding(() => process.exit(1));
   const [code] = await once(child, 'exit');
   done();
   return code === 0;

@@ -24,7 +24,7 @@ const COMMAND = `
     writeFileSync('done', '');
   });`;
 
-it('waits for a slow installation, goes on when that is killed, and passes by a port that is taken', async () => {
+it('waits for a slow installation, goes on when that is ended, and passes by a port that is taken', async () => {
   const cwd = mkdtempSync(join(tmpdir(), 'install-'));
   const file = (name) => join(cwd, name);
   const log = () => readFileSync(file('log'), 'utf8');
@@ -43,7 +43,7 @@ it('waits for a slow installation, goes on when that is killed, and passes by a 
   await new Promise((resolve) => setTimeout(resolve, 12_000));
   expect(log()).toBe('begins ');
 
-  first.kill('SIGKILL');
+  first.kill();
   await vi.waitFor(() => expect(log()).toBe('begins begins '), 120_000);
   writeFileSync(file('ready'), '');
   expect(await Promise.all(ends)).toEqual([
