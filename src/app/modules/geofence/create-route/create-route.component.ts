@@ -62,7 +62,7 @@ interface StoredRoute {
 const courseOf = ({ route, fences }: StoredRoute) =>
   JSON.stringify([route.stoppagePoints, fences.map(({ polygon }) => polygon)]);
 const stopsOf = ({ stoppagePoints }: RouteRecord) =>
-  JSON.stringify((stoppagePoints ?? []).map(({ name }) => name));
+  JSON.stringify(stoppagePoints?.map(({ name }) => name));
 
 /** A bus route: its stops, the road through them, and the fences around both. */
 @Component({
@@ -99,17 +99,18 @@ export class CreateRouteComponent {
   private readonly isNew = this.routeId === null;
   private saving: Observable<never> = EMPTY;
   /** What is stored, as far as this editor's user knows, and how that was drawn. */
-  private readonly seen = {
-    routeName: '',
+  private readonly seen: {
+    routeName: string;
     /** A name was sent without an answer: it may be stored at any time. */
-    isNameUnsure: false,
-    course: '',
-    /** The stops that were sent last: they are this editor's own work when they are first read. */
-    sentStops: '',
-    drawn: this.onMap.asText(),
-  };
-  /** A new route whose fences are not stored yet, as it was sent. */
-  private unfinished?: RouteRecord;
+    isNameUnsure?: boolean;
+    /** None after a save: what is read then is this editor's own work. */
+    course?: string;
+    /** Should that reading fail, others may change the stops before the next one. */
+    stops: string[];
+    drawn: string;
+  } = { routeName: '', course: '', stops: [], drawn: this.onMap.asText() };
+  /** The new route as it was sent last. */
+  private sent?: RouteRecord;
 
   protected readonly stored = latest(
     (id: Id) => this.fetchRoute(id).pipe(tap((found) => this.show(found))),
@@ -214,7 +215,6 @@ export class CreateRouteComponent {
       }),
     );
     this.saving = this.submission.submit(request, (hadFences) => {
-      this.unfinished = undefined;
       this.seen.drawn = this.onMap.asText();
       const isCreated = this.isNew && !hadFences;
       const detail = isCreated ? 'Route Created' : 'Route Updated';
@@ -225,11 +225,11 @@ export class CreateRouteComponent {
 
   /** The id of the route to change; none for a new one. */
   private findStored(): Observable<Id | null> {
-    const { routeId, unfinished } = this;
-    if (!unfinished) return of(routeId);
+    const { routeId, sent } = this;
+    if (!this.isNew || !sent) return of(routeId);
     const drawn = routeRecord(this.draft.routeName(), this.draft.place(), null);
-    const isNext =
-      drawn.routeName !== unfinished.routeName && stopsOf(drawn) !== stopsOf(unfinished);
+    // Whoever writes another name and chooses other stops means the next route.
+    const isNext = drawn.routeName !== sent.routeName && stopsOf(drawn) !== stopsOf(sent);
     if (isNext) return of(null);
     // It stands in the list since, where others may have removed it.
     return allRows((page) => this.routes.fetchRouteList(page), 'routeId').pipe(
@@ -248,18 +248,22 @@ export class CreateRouteComponent {
   /** Yields whether its fences took the place of others. */
   private store(routeId: Id | null, hadFences: boolean): Observable<boolean> {
     const route = routeRecord(this.draft.routeName(), this.draft.place(), routeId);
-    this.seen.sentStops = stopsOf(route);
+    if (routeId !== null) this.sent = route;
     const stored = this.routes.createRoute(route).pipe(
       tap({
         next: (id) => {
           // Known from here on: should its fences fail, the next try must not store a second route.
           this.routeId = id;
-          if (this.isNew && !hadFences) this.unfinished = route;
+          this.sent = route;
           this.seen.routeName = route.routeName;
           this.seen.isNameUnsure = false;
+          this.seen.stops = [stopsOf(route)];
         },
-        error: ({ isOutcomeUnknown }: ServiceError) =>
-          (this.seen.isNameUnsure ||= !!isOutcomeUnknown),
+        error: ({ isOutcomeUnknown }: ServiceError) => {
+          if (!isOutcomeUnknown) return;
+          this.seen.isNameUnsure = true;
+          this.seen.stops.push(stopsOf(route));
+        },
       }),
     );
     return (routeId === null ? this.news.adding(stored) : stored).pipe(
@@ -269,6 +273,7 @@ export class CreateRouteComponent {
       }),
       map(() => hadFences),
       finalize(() => {
+        this.seen.course = undefined;
         if (this.routeId !== null) this.stored.refresh(this.routeId);
       }),
     );
@@ -305,21 +310,20 @@ export class CreateRouteComponent {
       this.draft.routeName.set(routeName);
       this.seen.routeName = routeName;
     }
-    const course = courseOf(found);
-    if (this.seen.sentStops === stopsOf(found.route)) {
-      this.seen.course = course;
-      this.seen.sentStops = '';
-    }
+    const [course, stops] = [courseOf(found), stopsOf(found.route)];
+    const hasMissed = this.stored.isOld() || this.stored.state() === 'failed';
+    if (!hasMissed || this.seen.stops.includes(stops)) this.seen.course ??= course;
     if (this.seen.course === course || this.isRedrawn()) return;
     this.draft.show(stoppagePoints!);
     this.onMap.show(this.routeId!, found.fences);
     this.step.set('stops');
     this.seen.course = course;
+    this.seen.stops = [stops];
     this.seen.drawn = this.onMap.asText();
   }
 
   private isRenamed(): boolean {
-    return this.seen.isNameUnsure || this.draft.routeName() !== this.seen.routeName;
+    return !!this.seen.isNameUnsure || this.draft.routeName() !== this.seen.routeName;
   }
 
   private isRedrawn(): boolean {

@@ -68,11 +68,15 @@ export function readRouteFences(
     }
   }
   if (areOld) return { circles: new Map<never, never>() };
-  // Another stop may have been added since.
-  return { circles, corridor: circles.has(stops.length - 1) ? corridor : undefined };
+  // Another stop was added since.
+  const isShort = circles.size > 0 && !circles.has(stops.length - 1);
+  return { circles, corridor: isShort ? undefined : corridor };
 }
 
-/** A circle is described by its stop, whose stored name has its address too. */
+/**
+ * A circle is described by its stop, whose stored name has its address too. Where it lies says
+ * nothing: somebody may have put it where the bus halts.
+ */
 function isAround(stop: Stop | undefined, { description }: GeofenceRecord): boolean {
   return !!stop && (!description || `${stop.name} `.startsWith(`${description} `));
 }
