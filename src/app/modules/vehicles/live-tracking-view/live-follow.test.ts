@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NEVER, Subject } from 'rxjs';
 
-import { provideRestTesting } from '../../../../testing';
+import { answer, provideRestTesting } from '../../../../testing';
 import type { LastLocation, VehicleRecord } from '../../../entity';
 import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last-location-mqtt-broker.service';
 import { LiveFollow } from './live-follow';
@@ -14,17 +14,18 @@ const at = (latitude: number, deviceTime: number): LastLocation => ({
   deviceTime,
 });
 
-it.each([
-  { name: 'a late position moves nothing', known: NOW + 1000, shown: 28 },
-  {
-    name: 'after a clock that was far ahead all positions count',
-    known: NOW + 3_600_000,
-    shown: 29,
-  },
-])('$name', ({ known, shown }) => {
+let positions: Subject<LastLocation>;
+const row = signal<VehicleRecord>({});
+
+beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
-  const positions = new Subject<LastLocation>();
-  const broker = { status: signal(''), addDevice: () => positions, addBattery: () => NEVER };
+  positions = new Subject();
+  const broker = {
+    status: signal(''),
+    isRefused: signal(false),
+    addDevice: () => positions,
+    addBattery: () => NEVER,
+  };
   TestBed.configureTestingModule({
     providers: [
       provideRestTesting(),
@@ -32,10 +33,30 @@ it.each([
       { provide: LastLocationMqttBrokerService, useValue: broker },
     ],
   });
-  const row = signal<VehicleRecord>({ vehicleId: 1, deviceId: 7, ll: at(27, NOW - 9000) });
+  row.set({ vehicleId: 1, deviceId: 7, ll: at(27, NOW - 9000) });
   TestBed.inject(LiveFollow).enableLiveTracking(row);
-  positions.next(at(28, known));
+});
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  { name: 'a late position moves nothing', laterMs: 3_000, shown: 28 },
+  { name: 'after a minute a clock that was put back counts', laterMs: 60_000, shown: 29 },
+])('$name', ({ laterMs, shown }) => {
+  positions.next(at(28, NOW));
+  vi.advanceTimersByTime(laterMs);
   positions.next(at(29, NOW - 2000));
   expect(row().ll?.latitude).toBe(shown);
-  vi.useRealTimers();
+});
+
+it.each([
+  { name: 'a vehicle that parked unheard stands where it is', timestamp: NOW + 1, shown: 30 },
+  { name: 'what the server knows is older than the live position', timestamp: NOW - 1, shown: 28 },
+])('$name', ({ timestamp, shown }) => {
+  positions.next(at(28, NOW));
+  TestBed.tick();
+  vi.advanceTimersByTime(0);
+  answer({ code: 200, data: [{ vehicleId: 1, deviceId: 7 }] }, 'vehicles/1');
+  vi.advanceTimersByTime(5_000);
+  answer({ code: 200, data: { latitude: 30, longitude: 77, timestamp } }, 'location/getLast');
+  expect(row().ll?.latitude).toBe(shown);
 });

@@ -1,8 +1,9 @@
 import { DestroyRef, Injectable, effect, inject } from '@angular/core';
-import { EMPTY, Subscription, catchError, switchMap, timer } from 'rxjs';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { EMPTY, Subscription, catchError, filter, of, switchMap, timer } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../entity';
-import { ApplicationMapManagerService, serverNow, toNumber } from '../../../utils';
+import { ApplicationMapManagerService, toNumber } from '../../../utils';
 import { VehicleManagerService, soundLocation, soundVehicle } from '../../backend/services';
 import { isPlace, toLatLng } from '../../tracker/places';
 import { reading } from '../readings';
@@ -10,7 +11,10 @@ import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last
 import type { FleetRow } from '../vehicle-list/fleet-list';
 
 const LOOK_MS = 5 * 60_000;
-const MOST_AHEAD_MS = 60_000;
+/** What a device sends late comes between newer positions. */
+const LATE_MS = 60_000;
+/** On its way a vehicle is heard sooner. */
+const SILENT_MS = 5_000;
 
 /** Brings what a vehicle's device sends into its record and onto the live map. */
 @Injectable()
@@ -21,10 +25,13 @@ export class LiveFollow {
   private subscriptions = new Subscription();
   /** Since when nothing was heard, the vehicle may have driven anywhere. */
   private isAfterGap = true;
+  /** When a position was shown last. */
+  private shownMs = 0;
+  private readonly connection = toObservable(this.broker.status);
 
   constructor() {
     effect(() => {
-      if (this.broker.status()) this.isAfterGap = true;
+      if (this.broker.status() || this.broker.isRefused()) this.isAfterGap = true;
     });
     inject(DestroyRef).onDestroy(() => this.unsubscribeAll());
   }
@@ -32,7 +39,8 @@ export class LiveFollow {
   /** Also for hours: its device may come to drive another vehicle. */
   enableLiveTracking(row: FleetRow): void {
     this.follow(row);
-    const looks = timer(0, LOOK_MS).pipe(
+    const looks = this.connection.pipe(
+      switchMap(() => timer(0, LOOK_MS)),
       // Without an answer, what is known has to do.
       switchMap(() =>
         this.vehicles.fetchOneVehicle(row().vehicleId!).pipe(catchError(() => EMPTY)),
@@ -40,7 +48,11 @@ export class LiveFollow {
     );
     this.subscriptions.add(
       looks.subscribe(([now]) => {
-        if (!now || String(now.deviceId) === String(row().deviceId)) return;
+        if (!now) return;
+        if (String(now.deviceId) === String(row().deviceId)) {
+          this.catchUp(row, soundVehicle(now));
+          return;
+        }
         row.update(({ ll, equipmentType }) => ({ ll, equipmentType, ...soundVehicle(now) }));
         this.enableLiveTracking(row);
       }),
@@ -56,6 +68,7 @@ export class LiveFollow {
   private follow(row: FleetRow): void {
     this.unsubscribeAll();
     this.isAfterGap = true;
+    this.shownMs = Date.now();
     const { deviceId, ll } = row();
     // Until then the map shows the place that it was told last, whosever that was.
     this.map.clearCurrentLocation();
@@ -65,16 +78,7 @@ export class LiveFollow {
     this.subscriptions.add(
       this.broker.addDevice(deviceId).subscribe((message) => {
         const last = soundLocation(message);
-        if (!last || isLate(last, row().ll)) return;
-        // The map takes a course of 0 for none and would keep the last one.
-        if (toNumber(last.course) === 0) last.course = '1';
-        row.update((vehicle) => ({ ...vehicle, ll: last }));
-        if (!isPlace(toLatLng(last))) return;
-        this.map.setCurrentLocation({
-          ...livePosition(row(), last),
-          isAfterGap: this.isAfterGap,
-        });
-        this.isAfterGap = false;
+        if (last && !this.isLate(last, row().ll)) this.show(row, last);
       }),
     );
     this.subscriptions.add(
@@ -83,12 +87,40 @@ export class LiveFollow {
         .subscribe((batteryLastData) => row.update((vehicle) => ({ ...vehicle, batteryLastData }))),
     );
   }
-}
 
-/** A clock that was far ahead and has been put right makes no position a late one. */
-function isLate(last: LastLocation, known?: LastLocation): boolean {
-  const knownMs = toNumber(known?.deviceTime);
-  return toNumber(last.deviceTime) < knownMs && knownMs < serverNow() + MOST_AHEAD_MS;
+  /** A vehicle that parked while this machine slept says nothing more. */
+  private catchUp(row: FleetRow, stored: VehicleRecord): void {
+    const located = timer(SILENT_MS).pipe(
+      filter(() => Date.now() - this.shownMs >= SILENT_MS),
+      switchMap(() => (stored.ll ? of(stored) : this.vehicles.withLocation(stored))),
+      catchError(() => EMPTY),
+    );
+    this.subscriptions.add(
+      located.subscribe(({ ll }) => {
+        if (!ll || reading(ll.deviceTime) <= reading(row().ll?.deviceTime)) return;
+        // Nobody knows the way there, nor the one to the next message.
+        this.isAfterGap = true;
+        this.show(row, ll);
+        this.isAfterGap = true;
+      }),
+    );
+  }
+
+  /** Where only older ones come, the device's clock was put back. */
+  private isLate(last: LastLocation, known?: LastLocation): boolean {
+    const isOlder = toNumber(last.deviceTime) < toNumber(known?.deviceTime);
+    return isOlder && Date.now() - this.shownMs < LATE_MS;
+  }
+
+  private show(row: FleetRow, last: LastLocation): void {
+    this.shownMs = Date.now();
+    // The map takes a course of 0 for none and would keep the last one.
+    if (toNumber(last.course) === 0) last.course = '1';
+    row.update((vehicle) => ({ ...vehicle, ll: last }));
+    if (!isPlace(toLatLng(last))) return;
+    this.map.setCurrentLocation({ ...livePosition(row(), last), isAfterGap: this.isAfterGap });
+    this.isAfterGap = false;
+  }
 }
 
 function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
