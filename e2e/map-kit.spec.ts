@@ -54,9 +54,17 @@ test('near vehicles are one badge, part when it is pressed, and leave nothing be
   // A drag that ends on the badge moves the map, and no more.
   await drag(page, badge, { x: 30, y: 0 });
   await expect(badge).toBeVisible();
+  const map = page.getByRole('region', { name: 'Map' });
+  const zoom = () => page.evaluate(() => (window as unknown as Kept).map.getZoom());
+  const far = await zoom();
   await badge.press('Enter');
   await expect(markers).toHaveCount(4);
-  await expect(page.getByRole('region', { name: 'Map' })).toBeFocused();
+  await expect(map).toBeFocused();
+  const near = await zoom();
+  await page.evaluate((level) => (window as unknown as Kept).map.setZoom(level), far);
+  await badge.dblclick();
+  await expect(markers).toHaveCount(4);
+  expect(await zoom()).toBe(near);
   await expect(page.locator('[data-cluster]')).toHaveCount(0);
 
   await page.locator('#map').dispatchEvent('clear');

@@ -7,6 +7,7 @@ import { onTap } from './tap';
 /** Vehicles parked side by side part here. */
 export const SINGLE_FROM = 17;
 const MOST_NAMES = 20;
+const DOUBLE_CLICK_MS = 500;
 
 export interface Member {
   at: LatLng;
@@ -62,6 +63,11 @@ export class ClusterBadge extends PlacedElement {
     const map = this.getMap()!;
     // The badge is about to go, and the focus with it.
     this.keyTarget?.focus({ preventScroll: true });
+    // The second click of a double one falls on what lies there by then, and would zoom past them.
+    const only = { capture: true, signal: AbortSignal.timeout(DOUBLE_CLICK_MS) };
+    for (const name of ['click', 'dblclick'] as const) {
+      map.getDiv().addEventListener(name, (e) => e.detail > 1 && e.stopPropagation(), only);
+    }
     const box = new (maps().LatLngBounds)();
     for (const { at } of this.members) box.extend(at);
     const [a, b] = [box.getSouthWest(), box.getNorthEast()];
