@@ -30,11 +30,19 @@ test('follows a shared vehicle until its link expires', async ({ page, origin, s
   await expect(page.locator('.car-image')).toHaveAttribute('src', /car-x-running/);
   await expect(page.locator('[data-at]')).toHaveAttribute('data-at', '28.42,77.04');
 
+  // With "Auto Zoom" off the map stays where it is.
+  await page.getByRole('button', { name: 'Auto Zoom' }).click();
+  await page.clock.runFor(2_000);
+  await server.answer({ path: TRACK, times: 1, data: { ...position, latitude: '28.43' } });
+  await page.clock.runFor(8_000);
+  await expect(page.locator('[data-at]')).toHaveAttribute('data-at', '28.43,77.04');
+  await expect(page.getByRole('region')).toHaveAttribute('data-view', /^28.42/);
+
   await server.shiftClock(2 * 3_600_000);
   await page.clock.runFor(10_000);
   await expect(page.getByText('Trip sharing request is not available now.')).toBeVisible();
   await page.clock.runFor(60_000);
-  expect(await server.requests('GET', TRACK)).toHaveLength(3);
+  expect(await server.requests('GET', TRACK)).toHaveLength(4);
 });
 
 test('says so when there is nothing to see', async ({ page, server, signIn }) => {

@@ -345,6 +345,13 @@ test.describe('with motion', () => {
     expect(await drive(60)).toMatchObject({ views: 1 });
     await page.mouse.up();
     await expect.poll(async () => (await drive(1)).away).toBeLessThan(2);
+
+    // What it missed during the press that switches this off, it doesn't catch up on.
+    await page.getByRole('button', { name: 'Auto Zoom' }).hover();
+    await page.mouse.down();
+    await drive(30);
+    await page.mouse.up();
+    expect(await drive(120)).toMatchObject({ views: 1 });
   });
 
   test('the way on foot stays in view while the vehicle comes to rest', async ({

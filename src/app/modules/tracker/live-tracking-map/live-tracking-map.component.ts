@@ -150,7 +150,10 @@ export class LiveTrackingMapComponent implements OnInit {
     map.setOptions({ minZoom: 3, maxZoom: 20 });
     addMapButtons(map, {
       isAutoZoom: this.autoZoomEnabled,
-      autoZoom: (on) => (this.autoZoomEnabled = on),
+      autoZoom: (on) => {
+        this.autoZoomEnabled = on;
+        this.view?.rest();
+      },
       resetMap: () => {
         this.resetMap.emit();
         this.buildMap(rules);

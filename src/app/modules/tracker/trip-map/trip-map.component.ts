@@ -57,21 +57,20 @@ export class TripMapComponent {
   readonly autoZoom = model(true);
 
   readonly stage = computed((): ReplayStage | undefined => {
-    const map = this.map();
-    const view = map && new FollowingView(map);
+    const shown = this.shown();
     return (
-      map && {
-        map,
+      shown && {
+        map: shown.map,
         label: this.label(),
         equipmentType: this.equipmentType(),
-        center: (point) => this.autoZoom() && view!.center(point),
+        center: (point) => this.autoZoom() && shown.view.center(point),
       }
     );
   });
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   private readonly corner = viewChild.required<ElementRef<HTMLElement>>('corner');
-  private readonly map = signal<GeoMap | undefined>(undefined);
+  private readonly shown = signal<{ map: GeoMap; view: FollowingView } | undefined>(undefined);
 
   constructor() {
     afterNextRender(() => this.draw());
@@ -98,8 +97,12 @@ export class TripMapComponent {
     const end = 'assets/images/icons/vehicle/red-pin.png';
     new Marker({ map, position: places.at(-1), icon: end, title: 'End' });
     autoZoom(map, points, this.corner().nativeElement);
-    addAutoZoomButton(map, this.autoZoom(), (on) => this.autoZoom.set(on));
+    const view = new FollowingView(map);
+    addAutoZoomButton(map, this.autoZoom(), (on) => {
+      this.autoZoom.set(on);
+      view.rest();
+    });
     map.controls[maps().ControlPosition.LEFT_BOTTOM].push(this.corner().nativeElement);
-    this.map.set(map);
+    this.shown.set({ map, view });
   }
 }

@@ -61,7 +61,7 @@ export class VehicleGoogleMapComponent {
   constructor() {
     effect(() => {
       const center = this.mapCenter();
-      if (center) this.view?.center(center);
+      if (center && this.isAutoZoom) this.view?.center(center);
     });
     this.mapManager
       .getMapMarkers()
@@ -91,7 +91,10 @@ export class VehicleGoogleMapComponent {
     map.addListener('click', (event) => this.onClick.emit(event));
     addMapButtons(map, {
       isAutoZoom: true,
-      autoZoom: (on) => (this.isAutoZoom = on),
+      autoZoom: (on) => {
+        this.isAutoZoom = on;
+        this.view?.rest();
+      },
       resetMap: () => this.buildMap(),
     });
     this.map = map;
