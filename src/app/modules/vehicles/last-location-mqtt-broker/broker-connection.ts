@@ -23,7 +23,7 @@ const REFUSED_CLOSES = 4;
  */
 @Injectable({ providedIn: 'root' })
 export class BrokerConnection {
-  /** "reconnect" from a lost connection until the next one. */
+  /** "reconnect" while a lost connection is being tried again. */
   readonly status = signal<'' | 'reconnect'>('');
   /** The machine's time, while the broker seems to refuse it and no server tells the right one. */
   readonly doubtfulTime = signal<Date | undefined>(undefined);
@@ -100,7 +100,8 @@ export class BrokerConnection {
     const client = connect({
       protocol: environment.broker.protocol,
       protocolVersion: 4,
-      clientId: String(Date.now()),
+      // Several windows may come back to the network in one millisecond.
+      clientId: Date.now() + Math.random().toFixed(8).slice(2),
       queueQoSZero: false,
       keepalive: KEEPALIVE_S,
       // The library's own choice holds the clock of a worker against the page's. They differ once the
@@ -165,7 +166,7 @@ export class BrokerConnection {
     if (timeOf(exp) < serverNow() || this.globalAttempt >= MOST_CLIENTS) {
       this.forgetAttempts();
       this.endClient();
-      this.status.set('reconnect');
+      this.status.set('');
       this.ended.next();
     } else if (this.attempt > MOST_CLOSES) {
       this.globalAttempt++;

@@ -92,6 +92,10 @@ it('serves every followed device over one connection', async () => {
   last().emit('message', 'topic/gps/lastLocation/18', '{"latitude":"1"}');
   last().emit('message', 'topic/gps/lastLocation/17', '{broken');
   monitored();
+  // It takes a moment until it begins.
+  last().emit('message', 'topic/gps/lastLocation/17', 'expired');
+  expect(monitored()).toEqual([]);
+  await vi.advanceTimersByTimeAsync(5_000);
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');
   expect(seen).toEqual([{ latitude: '28.4' }]);
@@ -113,6 +117,7 @@ it('replaces a client after seven closes in a row, and its credentials after 25 
   }
   expect(broker.status()).toBe('reconnect');
   last().emit('close');
+  expect(broker.status()).toBe('');
   await giveCredentials();
   expect(clients).toHaveLength(27);
 });
@@ -123,7 +128,7 @@ it('asks for new credentials once the old ones have expired and a device is foll
   last().emit('connect');
   vi.setSystemTime(2_000_001);
   last().emit('close');
-  expect(broker.status()).toBe('reconnect');
+  expect(broker.status()).toBe('');
   await giveCredentials(3_000_000);
   last().emit('connect');
   expect([broker.status(), ...last().topics]).toEqual([
@@ -160,6 +165,8 @@ it('waits longer after each failed try, but not when the network is back', async
   const waiting = last();
   window.dispatchEvent(new Event('online'));
   expect([waiting.ended, clients.length]).toEqual([true, 2]);
+  // In the same millisecond: the broker would take it for the old one.
+  expect(last().options.clientId).not.toBe(waiting.options.clientId);
   last().emit('connect');
   window.dispatchEvent(new Event('online'));
   expect(clients).toHaveLength(2);

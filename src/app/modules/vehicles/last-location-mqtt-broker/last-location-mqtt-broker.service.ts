@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, Subject, type Subscription } from 'rxjs';
+import { type Observable, Subject, type Subscription, concat, timer } from 'rxjs';
 
 import type { BatteryLastData, Id, LastLocation } from '../../../entity';
 import { SignedInSession } from '../../../utils';
@@ -9,6 +9,8 @@ import { LOAD_MQTT } from './mqtt';
 
 const LOCATION_TOPIC = 'topic/gps/lastLocation/';
 const BATTERY_TOPIC = 'topic/battery/lastData/';
+/** Monitoring that was granted may begin a little later. */
+const MONITORING_BEGINS_MS = 5_000;
 
 /**
  * Brings positions and battery readings of the followed devices from the message broker: one
@@ -106,7 +108,8 @@ export class LastLocationMqttBrokerService {
     if (!deviceId) return;
     this.monitoring.get(deviceId)?.unsubscribe();
     const isNeeded = () => this.isFollowed(deviceId);
-    this.monitoring.set(deviceId, this.access.monitor(deviceId, isNeeded).subscribe());
+    const begun = concat(this.access.monitor(deviceId, isNeeded), timer(MONITORING_BEGINS_MS));
+    this.monitoring.set(deviceId, begun.subscribe());
   }
 
   private isFollowed(deviceId: string): boolean {
