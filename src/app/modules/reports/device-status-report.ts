@@ -49,7 +49,7 @@ const LINES: [label: string, text: (log: DeviceLogRecord) => unknown][] = [
           type="button"
           class="btn btn-primary"
           [disabled]="!isValidImei()"
-          (click)="log.ask(searchImeiNumber())"
+          (click)="search()"
         >
           <i class="fa fa-search" aria-hidden="true"></i> Search
         </button>
@@ -70,7 +70,7 @@ const LINES: [label: string, text: (log: DeviceLogRecord) => unknown][] = [
           </label>
         </div>
       } @else if (log.isUnanswered()) {
-        <vk-load-state failed="The device could not be loaded." [of]="log" />
+        <vk-load-state failed="The device could not be loaded." [of]="attempt" />
       } @else {
         <h2 class="report-note">No Data available</h2>
       }
@@ -89,9 +89,17 @@ export class DeviceStatusReportComponent {
   protected readonly log = latest((imei: string) =>
     this.client.fetchDeviceStatusReport({ imei }).pipe(map((answer) => answer?.record ?? null)),
   );
+  /** Another IMEI may stand in the field by then. */
+  protected readonly attempt = { state: this.log.state, retry: () => this.search() };
 
   constructor() {
-    if (this.searchImeiNumber()) this.log.ask(this.searchImeiNumber());
+    this.search();
+  }
+
+  protected search(): void {
+    const imei = this.searchImeiNumber();
+    if (imei) this.log.ask(imei);
+    else this.log.clear();
   }
 }
 

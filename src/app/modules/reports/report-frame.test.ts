@@ -76,6 +76,22 @@ it.each([
   expect(reported).toHaveBeenCalledTimes(toasts);
 });
 
+it('another try after a failure asks what the filter says by now', async () => {
+  const { fixture, text } = await openReport();
+  await enter(fixture, 'Vehicle', '12');
+  await press(fixture, 'Submit');
+  refuse(502, 'Refused', STOPS);
+  await fixture.whenStable();
+  await enter(fixture, 'Vehicle', '13');
+  await press(fixture, 'Try again');
+  const { body } = answer({ code: 500 }, STOPS);
+  expect(body).toMatchObject({ searchParameter: { uniqueId: '13' } });
+  await fixture.whenStable();
+  await enter(fixture, 'Vehicle', '');
+  await press(fixture, 'Try again');
+  expect(text()).toContain('Please select a vehicle to view report');
+});
+
 it('a graph that comes late stays away from the next report', async () => {
   const { fixture } = await openReport(DayReportDashboardComponent);
   await enter(fixture, 'Vehicle', '12');

@@ -1,8 +1,9 @@
 import { HttpTestingController } from '@angular/common/http/testing';
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
 import type { RoleKey } from '../../entity';
-import { press, provideRestTesting } from '../../../testing';
+import { answer, enter, press, provideRestTesting } from '../../../testing';
 import { UserService } from '../../utils';
 import { StateDataResolverService } from '../../utils/view-state';
 import { ReportManagerComponent } from './report-manager.component';
@@ -58,4 +59,14 @@ it('leaves what was handed over to the tab that it was meant for', async () => {
   expect(requests()).toHaveLength(1);
   await press(fixture, 'Device Report');
   expect([active(), requests()]).toEqual(['Device Report', []]);
+});
+
+it('another try asks for the IMEI that stands in the field by now', async () => {
+  const { fixture, requests } = await open({ key: 'device-status-report', data: IMEI });
+  const toast = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+  answer({ code: 500 }, 'devicelog');
+  expect(toast).toHaveBeenCalled();
+  await enter(fixture, 'IMEI Number', '864502031900099');
+  await press(fixture, 'Try again');
+  expect(requests()).toEqual([['devicelog', { imei: '864502031900099' }]]);
 });

@@ -51,7 +51,7 @@ import type { ReportList } from './report-list';
         />
       }
     } @else if (rows.isUnanswered()) {
-      <vk-load-state failed="The report could not be loaded." [of]="rows" />
+      <vk-load-state failed="The report could not be loaded." [of]="attempt" />
     } @else {
       <h2 class="report-note">{{ empty() }}</h2>
     }
@@ -59,6 +59,8 @@ import type { ReportList } from './report-list';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReportTableComponent<Row, Filter> implements OnInit {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   readonly of = input.required<ReportList<Row, Filter>>();
   /** Begins the title of the print and the name of the files. */
   readonly name = input.required<string>();
@@ -82,6 +84,11 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
       .fetch(this.of().filter())
       .pipe(filter(({ records }) => !records || records.length > 0)),
   );
+  /** The filter may have changed since: another try is another submit. */
+  protected readonly attempt = {
+    state: this.rows.state,
+    retry: () => this.element.closest('vk-report-card')!.querySelector('form')!.requestSubmit(),
+  };
   /** The server may have more rows than were asked for. */
   protected readonly part = computed(() => {
     const { records = [], totalRecords = 0 } = this.rows.value() ?? {};
@@ -91,11 +98,10 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
   });
 
   constructor() {
-    const table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // The fields get their labels while the page is drawn.
     afterNextRender({
       read: () => {
-        const labels = table.closest('vk-report-card')?.querySelectorAll('form label') ?? [];
+        const labels = this.element.closest('vk-report-card')?.querySelectorAll('form label') ?? [];
         this.title.set([this.name(), ...[...labels].map(choiceOf).filter(Boolean)].join(' - '));
       },
     });
