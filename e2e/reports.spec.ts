@@ -240,6 +240,7 @@ test('an IMEI leads to what its device sent last; Back leads to the vehicles aga
 }) => {
   await signIn('meera');
   await openReport(page, 'Vehicle Status Report');
+  await page.getByLabel('Vehicle Status').selectOption('Idle');
   await page.getByRole('button', { name: 'Submit' }).click();
   const imei = page.locator('vk-data-table tbody tr').first().getByRole('button');
   const text = await imei.innerText();
@@ -253,8 +254,8 @@ test('an IMEI leads to what its device sent last; Back leads to the vehicles aga
   await expect(page.getByLabel('IMEI Number').last()).toHaveValue(text);
   await expect(page.getByLabel('Latitude')).toHaveValue(/^28\.\d+$/);
   await page.goBack();
-  await expect(page).toHaveURL(/reports$/);
-  await expect(page.getByLabel('Vehicle')).toBeVisible();
+  await expect(imei).toHaveText(text);
+  await expect(page.getByLabel('Vehicle Status', { exact: true })).toHaveValue('Idle');
 });
 
 test('an IMEI and a figure lead to no report that the user may not see', async ({

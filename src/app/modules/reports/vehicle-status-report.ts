@@ -67,6 +67,8 @@ export class VehicleStatusReportListComponent extends ReportList<VehicleStatusRo
 
   /** Opens what the device sent last. */
   private goToReport(imei: string | undefined): void {
+    const shown: StateHandOver = { key: 'vehicle-status-report', data: this.filter().status };
+    this.views.keepState('reports', shown);
     const data: StateHandOver = { key: 'device-status-report', data: imei };
     this.views.gotoState('reports', data);
   }

@@ -1,5 +1,6 @@
+import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Router, type UrlTree } from '@angular/router';
 import { type Observable, Subject } from 'rxjs';
 
 import type { Id, ViewState } from '../../entity';
@@ -16,6 +17,7 @@ import { DataEncryptionService } from './data-encryption.service';
 export class StateDataResolverService {
   private readonly encryption = inject(DataEncryptionService);
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly table = inject(ViewTable);
 
   private subUserKey: string | null = null;
@@ -25,9 +27,12 @@ export class StateDataResolverService {
 
   /** Opens a view. `data` is anything that has a JSON form. */
   gotoState(viewKey: string, data: unknown): void {
-    const segment = this.encryption.encryptMsg(JSON.stringify(data));
-    const slot = this.subUserKey ? [this.subUserKey] : [];
-    this.router.navigate(['/', ...slot, 'app', viewKey, segment]);
+    this.router.navigateByUrl(this.addressOf(viewKey, data));
+  }
+
+  /** Back will lead to the view on show with this data. The view itself stays as it is. */
+  keepState(viewKey: string, data: unknown): void {
+    this.location.replaceState(this.router.serializeUrl(this.addressOf(viewKey, data)));
   }
 
   getState(viewKey: string, segment: string): ViewState {
@@ -87,5 +92,11 @@ export class StateDataResolverService {
 
   removeSubUser(): void {
     this.subUserKey = null;
+  }
+
+  private addressOf(viewKey: string, data: unknown): UrlTree {
+    const segment = this.encryption.encryptMsg(JSON.stringify(data));
+    const slot = this.subUserKey ? [this.subUserKey] : [];
+    return this.router.createUrlTree(['/', ...slot, 'app', viewKey, segment]);
   }
 }
