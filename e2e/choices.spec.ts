@@ -63,6 +63,20 @@ test('picks some of many: by group, all, none, and with all that assistive tools
   await expect(held(page, 'Students')).toBeEmpty();
 });
 
+test('who picks several by name types one after the other', async ({ page }) => {
+  const students = page.getByLabel('Students');
+  await students.click();
+  for (const name of ['Asha', 'Imran']) {
+    await page.keyboard.type(name);
+    await choices(page).getByText(name).first().click();
+  }
+  await expect(held(page, 'Students')).toHaveText('0,8');
+  expect((await students.boundingBox())!.width).toBeGreaterThan(60);
+  await students.click();
+  await page.keyboard.type('Ravi');
+  await expect(students).toHaveValue('Ravi');
+});
+
 test('a list box keeps what was picked before, in the order of the list', async ({ page }) => {
   const lines = page.getByLabel('Some of a few').getByRole('option');
   for (const line of [3, 0, 2, 3]) await lines.nth(line).click();

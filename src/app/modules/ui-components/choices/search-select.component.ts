@@ -79,7 +79,19 @@ export class SearchSelectComponent extends FormField<unknown> {
     this.value.set(this.multiple() && !Array.isArray(value) ? [] : value === '' ? null : value);
   }
 
-  protected choose(value: unknown): void {
+  /** What was typed has found its choice: the next letter begins another name. */
+  protected pick(value: unknown): void {
+    this.choose(value);
+    this.select().searchInput()!.nativeElement.select();
+  }
+
+  /** A click would put the next letter behind it instead. */
+  protected forgetFound(select: NgSelectComponent): void {
+    const { selectionStart, selectionEnd, value } = select.searchInput()!.nativeElement;
+    if (value && selectionEnd! - selectionStart! === value.length) select.filter('');
+  }
+
+  private choose(value: unknown): void {
     this.value.set(value);
     this.emit(value);
   }
@@ -92,7 +104,7 @@ export class SearchSelectComponent extends FormField<unknown> {
         .map(({ value }) => value),
     );
     const others = (this.value() as unknown[]).filter((value) => typed && !found.has(value));
-    this.choose(isWanted ? [...others, ...found] : others);
+    this.pick(isWanted ? [...others, ...found] : others);
   }
 
   /** What was typed leaves another list, of which Enter takes the marked choice. */
