@@ -92,8 +92,26 @@ test('takes what a password manager has filled in before the form opens', async 
 test('takes the country code out of a number that was pasted', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Log In' }).click();
-  await page.getByLabel('Country code').selectOption('+1');
-  await fillIn(page, 'Mobile', '+91 98100 12345', 'fleet-demo');
+  const code = page.getByLabel('Country code');
+  await code.selectOption('+1');
+  const send = page.locator('form').getByRole('button', { name: 'Log In' });
+  // As contacts on phones and computers write them, some with marks that nobody sees.
+  for (const number of [
+    '98100-12345',
+    '(981) 001-2345',
+    '098100 12345',
+    '\u202a981.001.2345\u202c',
+  ]) {
+    await fillIn(page, 'Mobile', number, 'fleet-demo');
+    await expect(send).toBeEnabled();
+    await fillIn(page, 'Mobile', '98100', 'fleet-demo');
+    await expect(send).toBeDisabled();
+  }
+  for (const number of ['919810012345', '+91 98100 12345', '+91-98100-12345']) {
+    await code.selectOption('+1');
+    await fillIn(page, 'Mobile', number, 'fleet-demo');
+    await expect(code).toHaveValue('+91');
+  }
   await page.getByLabel('Password').press('Enter');
   await expect(page).toHaveURL(/#\/app\/vehicles$/);
 });
@@ -132,6 +150,25 @@ test('a fault in placing messages brings no further ones', async ({ page }) => {
   await page.getByLabel('User ID').click();
   // Long before the first one goes.
   await expect(page.getByRole('alert')).toHaveCount(1, { timeout: 5_000 });
+});
+
+test('stays as it is while it sends, and shows that it does', async ({ page }) => {
+  await page.setViewportSize({ width: 1024, height: 800 });
+  await page.goto('/');
+  const opener = page.getByRole('button', { name: 'Log In' }).first();
+  await opener.click();
+  await fillIn(page, 'UserName', 'meera', 'wrong');
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**${LOGIN}`, (route) => isAnswered.then(() => route.continue()));
+  await page.getByLabel('User ID').press('Enter');
+  const spinner = page.locator('form .spinner-border');
+  await expect.poll(() => spinner.boundingBox().then((box) => box?.width)).toBeGreaterThan(10);
+  await page.keyboard.type('arjun');
+  await opener.click();
+  answer();
+  await expect(page.getByText('The user or the password is wrong')).toBeVisible();
+  await expect(page.getByLabel('User ID')).toHaveValue('meera');
 });
 
 test('begins no session for somebody who has left the page', async ({ page }) => {

@@ -59,7 +59,7 @@ export class LoginComponent {
   ];
 
   protected readonly login = inject(FormBuilderService).build(LOGIN_FORM);
-  private readonly password = viewChild.required<ElementRef<HTMLElement>>('password');
+  private readonly password = viewChild.required<ElementRef<HTMLInputElement>>('password');
   protected readonly tenant = signal<Tenant | null>(null);
   protected readonly showLoginDiv = signal(false);
   protected readonly loginUsing = signal<LoginMode>('mobile');
@@ -94,6 +94,7 @@ export class LoginComponent {
   }
 
   protected toggleLoginDiv(): void {
+    if (this.isSubmitting()) return;
     if (this.showLoginDiv()) this.closeLoginDiv();
     else this.showLoginDiv.set(true);
   }
@@ -121,8 +122,9 @@ export class LoginComponent {
     }
     this.forgetChecks();
     if (this.isMobile()) {
-      // People write numbers in groups. The box keeps its blanks.
-      userId.setValue(userId.value.replace(/\s/g, ''), { emitModelToViewChange: false });
+      // People write numbers in groups. The box keeps what stands between them.
+      const number = userId.value.replace(/[\s\p{Pd}\p{Cf}().]/gu, '');
+      userId.setValue(number, { emitModelToViewChange: false });
       if (data?.length !== 1) this.partCountryCode();
       this.isMobileValid.set(isMobileNumber(userId.value));
     }
@@ -144,8 +146,10 @@ export class LoginComponent {
       if (answer !== 406) return this.session.begin(answer);
       // The password was right, whatever the last answer said.
       this.toasts.settle();
-      // There the user goes on when the dialog has closed.
-      this.password().nativeElement.focus();
+      // There the user goes on when the dialog has closed. Its form is still locked.
+      const password = this.password().nativeElement;
+      password.form!.inert = false;
+      password.focus();
       this.changePassword.set({ userId: credentials.userId, resetUsing });
     });
   }
@@ -154,11 +158,11 @@ export class LoginComponent {
     this.changePassword.set(null);
   }
 
-  /** A number that was pasted or filled in may bring the code that has a field of its own. */
+  /** A number that comes at once may bring zeros, or the code that has a field of its own. */
   private partCountryCode(): void {
     const [, code, userId] =
-      /^(\+91|\+1|\+234)-?(\d{10})$/.exec(this.login.getRawValue().userId) ?? [];
-    if (code) this.login.patchValue({ code, userId });
+      /^0*\+?(91|1|234|)0*(\d{10})$/.exec(this.login.getRawValue().userId) ?? [];
+    if (userId) this.login.patchValue({ userId, ...(code && { code: `+${code}` }) });
   }
 
   private startAnew(): void {

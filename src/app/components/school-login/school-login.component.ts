@@ -53,6 +53,7 @@ export class SchoolLoginComponent {
   }
 
   protected toggleLoginDiv(): void {
+    if (this.isSubmitting()) return;
     if (this.showLoginDiv()) this.closeLoginDiv();
     else this.showLoginDiv.set(true);
   }

@@ -14,7 +14,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   // Hidden from the eye alone: the word stays the button's name.
   styles: `
     @media (max-width: 1025px) {
-      span {
+      span:not(.spinner-border) {
         position: absolute;
         width: 1px;
         height: 1px;
