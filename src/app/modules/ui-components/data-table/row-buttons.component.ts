@@ -28,6 +28,14 @@ import type { ButtonColumn } from './column';
       }
     }
   `,
+  styles: `
+    // Red all over only under the pointer and with the focus: each row has one.
+    .btn-danger {
+      --bs-btn-color: var(--bs-danger);
+      --bs-btn-bg: var(--vk-surface);
+      --bs-btn-border-color: var(--bs-gray-400);
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RowButtonsComponent<Row> {
