@@ -28,6 +28,11 @@ import { fencesOfDevice } from '../fences-of-device';
       question="Do you want to remove the Fence alert?"
     />
   `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DeviceGeofenceComponent implements OnInit {
