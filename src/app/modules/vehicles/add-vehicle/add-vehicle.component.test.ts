@@ -139,8 +139,6 @@ it.each(['refused', 'lost'])(
     answer({ code: 400 }, '/vehicles');
     const stored = { vehicleId: 77, vehicleDisplayName: 'Bus 9', vehicleNumber: 'HR 26-9' };
     answer({ code: 200, data: { records: [stored] } }, 'vehicles?');
-    answer({ code: 200, data: [stored] }, 'vehicles/77');
-    answer({ code: 200 }, 'vehicles/77');
     expect(answer({ code: 200 }, 'vehicles/devices').body).toMatchObject({ vehicleId: 77 });
   },
 );

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { type Observable, catchError, map, switchMap, tap, throwError } from 'rxjs';
+import { type Observable, catchError, map, of, switchMap, tap, throwError } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { Id, ServiceError, VehicleRecord } from '../../../entity';
@@ -100,6 +100,7 @@ export class AddVehicleComponent {
     this.flap.submit(mapped, () => {
       // As a page of its own, the form stays open for the next one.
       this.createdId = undefined;
+      this.devices.refresh();
       this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle Created' });
       this.messages.reloadVehicleList();
     });
@@ -141,9 +142,8 @@ export class AddVehicleComponent {
         }
         // It may have been left without a device, and its user is back.
         return this.find(waitsAs(sent)).pipe(
-          switchMap((found) =>
-            found ? this.update(this.adopt(found.vehicleId!, valuesOf(found))) : failed,
-          ),
+          catchError(() => failed),
+          switchMap((found) => (found ? of(this.adopt(found.vehicleId!, sent)) : failed)),
         );
       }),
     );
@@ -156,10 +156,10 @@ export class AddVehicleComponent {
     );
   }
 
-  private adopt(vehicleId: Id, known: Partial<VehicleValues>): Id {
+  private adopt(vehicleId: Id, sent: VehicleValues): Id {
     this.createdId = vehicleId;
     this.unanswered = undefined;
-    this.vehicle.adopt(vehicleId, known);
+    this.vehicle.adopt(vehicleId, sent);
     return vehicleId;
   }
 
