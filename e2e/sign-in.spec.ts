@@ -104,7 +104,7 @@ test('takes the country code out of a number that was pasted', async ({ page }) 
   ]) {
     await fillIn(page, 'Mobile', number, 'fleet-demo');
     await expect(send).toBeEnabled();
-    await fillIn(page, 'Mobile', '98100', 'fleet-demo');
+    await fillIn(page, 'Mobile', '+65 8123 4567', 'fleet-demo');
     await expect(send).toBeDisabled();
   }
   for (const number of ['919810012345', '+91 98100 12345', '+91-98100-12345']) {

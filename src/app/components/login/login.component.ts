@@ -161,7 +161,7 @@ export class LoginComponent {
   /** A number that comes at once may bring zeros, or the code that has a field of its own. */
   private partCountryCode(): void {
     const [, code, userId] =
-      /^0*\+?(91|1|234|)0*(\d{10})$/.exec(this.login.getRawValue().userId) ?? [];
+      /^(?:(?:\+|00)?(91|1|234))?0?(\d{10})$/.exec(this.login.getRawValue().userId) ?? [];
     if (userId) this.login.patchValue({ userId, ...(code && { code: `+${code}` }) });
   }
 

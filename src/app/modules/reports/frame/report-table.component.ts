@@ -87,7 +87,12 @@ export class ReportTableComponent<Row, Filter> implements OnInit {
   /** The filter may have changed since: another try is another submit. */
   protected readonly attempt = {
     state: this.rows.state,
-    retry: () => this.element.closest('vk-report-card')!.querySelector('form')!.requestSubmit(),
+    retry: () => {
+      const form = this.element.closest('vk-report-card')!.querySelector('form')!;
+      // "Try again" is about to go, and the table comes after this one.
+      form.querySelector<HTMLElement>('[type=submit]')?.focus();
+      form.requestSubmit();
+    },
   };
   /** The server may have more rows than were asked for. */
   protected readonly part = computed(() => {

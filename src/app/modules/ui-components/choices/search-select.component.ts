@@ -87,8 +87,11 @@ export class SearchSelectComponent extends FormField<unknown> {
 
   /** A click would put the next letter behind it instead. */
   protected forgetFound(select: NgSelectComponent): void {
-    const { selectionStart, selectionEnd, value } = select.searchInput()!.nativeElement;
-    if (value && selectionEnd! - selectionStart! === value.length) select.filter('');
+    const input = select.searchInput()!.nativeElement;
+    if (!input.value || input.selectionEnd! - input.selectionStart! < input.value.length) return;
+    // At once: the next letter may come before the field is drawn anew.
+    input.value = '';
+    select.filter('');
   }
 
   private choose(value: unknown): void {
