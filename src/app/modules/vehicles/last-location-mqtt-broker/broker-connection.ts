@@ -166,7 +166,7 @@ export class BrokerConnection {
     if (timeOf(exp) < serverNow() || this.globalAttempt >= MOST_CLIENTS) {
       this.forgetAttempts();
       this.endClient();
-      this.status.set('');
+      this.status.set('reconnect');
       this.ended.next();
     } else if (this.attempt > MOST_CLOSES) {
       this.globalAttempt++;

@@ -49,14 +49,15 @@ it.each([
 });
 
 it.each([
-  { name: 'a vehicle that parked unheard stands where it is', timestamp: NOW + 1, shown: 30 },
-  { name: 'what the server knows is older than the live position', timestamp: NOW - 1, shown: 28 },
-])('$name', ({ timestamp, shown }) => {
+  { name: 'a vehicle that parked unheard stands where it is', deviceTime: NOW + 1, shown: 30 },
+  { name: 'what the server knows is older than the live position', deviceTime: NOW - 1, shown: 28 },
+])('$name', ({ deviceTime, shown }) => {
   positions.next(at(28, NOW));
   TestBed.tick();
   vi.advanceTimersByTime(0);
   answer({ code: 200, data: [{ vehicleId: 1, deviceId: 7 }] }, 'vehicles/1');
   vi.advanceTimersByTime(5_000);
-  answer({ code: 200, data: { latitude: 30, longitude: 77, timestamp } }, 'location/getLast');
+  const records = [{ vehicleId: 1, deviceId: 7, ll: at(30, deviceTime) }];
+  answer({ code: 200, data: { records } }, 'vehicles?');
   expect(row().ll?.latitude).toBe(shown);
 });

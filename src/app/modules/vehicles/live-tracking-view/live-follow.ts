@@ -1,10 +1,15 @@
 import { DestroyRef, Injectable, effect, inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { EMPTY, Subscription, catchError, filter, of, switchMap, timer } from 'rxjs';
+import { EMPTY, Subscription, catchError, concatMap, filter, of, switchMap, timer } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../entity';
 import { ApplicationMapManagerService, toNumber } from '../../../utils';
-import { VehicleManagerService, soundLocation, soundVehicle } from '../../backend/services';
+import {
+  VehicleManagerService,
+  allRows,
+  soundLocation,
+  soundVehicle,
+} from '../../backend/services';
 import { isPlace, toLatLng } from '../../tracker/places';
 import { reading } from '../readings';
 import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last-location-mqtt-broker.service';
@@ -40,6 +45,7 @@ export class LiveFollow {
   enableLiveTracking(row: FleetRow): void {
     this.follow(row);
     const looks = this.connection.pipe(
+      filter((status) => !status),
       switchMap(() => timer(0, LOOK_MS)),
       // Without an answer, what is known has to do.
       switchMap(() =>
@@ -90,9 +96,15 @@ export class LiveFollow {
 
   /** A vehicle that parked while this machine slept says nothing more. */
   private catchUp(row: FleetRow, stored: VehicleRecord): void {
+    const { vehicleId, vehicleNumber: searchText = '' } = stored;
+    // Only a list tells all readings of a position.
+    const listed = allRows(
+      (page) => this.vehicles.fetchVehicleList({ ...page, searchText }),
+      'vehicleId',
+    ).pipe(concatMap((rows) => rows.filter((vehicle) => vehicle.vehicleId === vehicleId)));
     const located = timer(SILENT_MS).pipe(
       filter(() => Date.now() - this.shownMs >= SILENT_MS),
-      switchMap(() => (stored.ll ? of(stored) : this.vehicles.withLocation(stored))),
+      switchMap(() => (stored.ll ? of(stored) : listed)),
       catchError(() => EMPTY),
     );
     this.subscriptions.add(
