@@ -30,7 +30,7 @@ export class LiveFollow {
   private subscriptions = new Subscription();
   /** Since when nothing was heard, the vehicle may have driven anywhere. */
   private isAfterGap = true;
-  /** When a position was shown last. */
+  /** When a position was shown last, by a clock that nobody sets. */
   private shownMs = 0;
   private readonly connection = toObservable(this.broker.status);
 
@@ -74,7 +74,7 @@ export class LiveFollow {
   private follow(row: FleetRow): void {
     this.unsubscribeAll();
     this.isAfterGap = true;
-    this.shownMs = Date.now();
+    this.shownMs = performance.now();
     const { deviceId, ll } = row();
     // Until then the map shows the place that it was told last, whosever that was.
     this.map.clearCurrentLocation();
@@ -103,7 +103,7 @@ export class LiveFollow {
       'vehicleId',
     ).pipe(concatMap((rows) => rows.filter((vehicle) => vehicle.vehicleId === vehicleId)));
     const located = timer(SILENT_MS).pipe(
-      filter(() => Date.now() - this.shownMs >= SILENT_MS),
+      filter(() => performance.now() - this.shownMs >= SILENT_MS),
       switchMap(() => (stored.ll ? of(stored) : listed)),
       catchError(() => EMPTY),
     );
@@ -121,11 +121,11 @@ export class LiveFollow {
   /** Where only older ones come, the device's clock was put back. */
   private isLate(last: LastLocation, known?: LastLocation): boolean {
     const isOlder = toNumber(last.deviceTime) < toNumber(known?.deviceTime);
-    return isOlder && Date.now() - this.shownMs < LATE_MS;
+    return isOlder && performance.now() - this.shownMs < LATE_MS;
   }
 
   private show(row: FleetRow, last: LastLocation): void {
-    this.shownMs = Date.now();
+    this.shownMs = performance.now();
     // The map takes a course of 0 for none and would keep the last one.
     if (toNumber(last.course) === 0) last.course = '1';
     row.update((vehicle) => ({ ...vehicle, ll: last }));
