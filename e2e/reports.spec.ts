@@ -244,6 +244,9 @@ test('an IMEI leads to what its device sent last; Back leads to the vehicles aga
   await page.getByRole('button', { name: 'Submit' }).click();
   const imei = page.locator('vk-data-table tbody tr').first().getByRole('button');
   const text = await imei.innerText();
+  const search = page.getByLabel('Search');
+  await search.fill(text);
+  await page.getByRole('button', { name: 'Submit' }).click();
   // Numbers that can be pressed scroll like the others: held, they would cover the names.
   await page.setViewportSize({ width: 320, height: 800 });
   const name = (await page.getByRole('columnheader', { name: 'User Name' }).boundingBox())!;
@@ -256,6 +259,7 @@ test('an IMEI leads to what its device sent last; Back leads to the vehicles aga
   await page.goBack();
   await expect(imei).toHaveText(text);
   await expect(page.getByLabel('Vehicle Status', { exact: true })).toHaveValue('Idle');
+  await expect(search).toHaveValue(text);
 });
 
 test('an IMEI and a figure lead to no report that the user may not see', async ({

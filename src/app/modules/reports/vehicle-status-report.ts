@@ -67,7 +67,7 @@ export class VehicleStatusReportListComponent extends ReportList<VehicleStatusRo
 
   /** Opens what the device sent last. */
   private goToReport(imei: string | undefined): void {
-    const shown: StateHandOver = { key: 'vehicle-status-report', data: this.filter().status };
+    const shown: StateHandOver = { key: 'vehicle-status-report', data: this.filter() };
     this.views.keepState('reports', shown);
     const data: StateHandOver = { key: 'device-status-report', data: imei };
     this.views.gotoState('reports', data);
@@ -88,7 +88,7 @@ export class VehicleStatusReportListComponent extends ReportList<VehicleStatusRo
     <vk-report-card
       hint="Please select or insert data to view report"
       [form]="form"
-      [atOnce]="!!linkedStatus"
+      [atOnce]="!!linked"
     >
       <vk-field label="Vehicle Status">
         <select class="form-select" [formControl]="form.controls.status">
@@ -107,18 +107,24 @@ export class VehicleStatusReportListComponent extends ReportList<VehicleStatusRo
 })
 export class VehicleStatusReportComponent {
   protected readonly statuses = STATUSES;
-  protected readonly linkedStatus = linkedStatus();
+  protected readonly linked = linkedFilter();
   protected readonly form = new FormGroup({
-    status: new FormControl(this.linkedStatus ?? 'All', { nonNullable: true }),
+    status: new FormControl(this.linked?.status ?? 'All', { nonNullable: true }),
     imei: withoutBlanks(
-      new FormControl('', { nonNullable: true, validators: Validators.pattern(/^.{1,18}$/) }),
+      new FormControl(this.linked?.imei ?? '', {
+        nonNullable: true,
+        validators: Validators.pattern(/^.{1,18}$/),
+      }),
       true,
     ),
   });
 }
 
-function linkedStatus(): string | undefined {
+/** A link names a status, the way back all that was chosen. */
+function linkedFilter(): StatusFilter | undefined {
   const handedOver = inject(StateDataResolverService).getCurrentStateData();
   const wanted = (handedOver as Partial<StateHandOver> | null)?.data;
-  return STATUSES.find(({ value }) => value === wanted)?.value;
+  const { status = wanted, imei = '' } = Object(wanted) as Partial<StatusFilter>;
+  const known = STATUSES.find(({ value }) => value === status);
+  return known && { status: known.value, imei: String(imei) };
 }
