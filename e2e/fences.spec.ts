@@ -288,6 +288,19 @@ test('after a route whose fences failed the next one is drawn over it, and is no
   await page.request.delete(`/api/prod/route/${routeId}`, { headers });
   await tool(page, 'Save').click();
   await expect(page.getByText('Route Created')).toBeVisible();
+
+  // A name that is refused and taken back is no other name.
+  await name.fill('Last round');
+  await createFence(page);
+  const refusal = { code: 400, errorMessages: ['Not now'], times: 1 };
+  await server.answer({ path: '/api/prod/route/addroute', ...refusal });
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Not now')).toBeVisible();
+  await name.fill('Late round');
+  await choose(page, 'Stop 2', 'Town Hall');
+  await createFence(page);
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Route Updated')).toBeVisible();
 });
 
 test('a route whose new stops were stored without fences gets new ones, not those of its old stops', async ({

@@ -109,8 +109,8 @@ export class CreateRouteComponent {
     stops: string[];
     drawn: string;
   } = { routeName: '', course: '', stops: [], drawn: this.onMap.asText() };
-  /** The new route as it was sent last. */
-  private sent?: RouteRecord;
+  /** The new route as it may be stored by now. */
+  private sent: RouteRecord[] = [];
 
   protected readonly stored = latest(
     (id: Id) => this.fetchRoute(id).pipe(tap((found) => this.show(found))),
@@ -226,10 +226,12 @@ export class CreateRouteComponent {
   /** The id of the route to change; none for a new one. */
   private findStored(): Observable<Id | null> {
     const { routeId, sent } = this;
-    if (!this.isNew || !sent) return of(routeId);
+    if (!this.isNew || !sent.length) return of(routeId);
     const drawn = routeRecord(this.draft.routeName(), this.draft.place(), null);
     // Whoever writes another name and chooses other stops means the next route.
-    const isNext = drawn.routeName !== sent.routeName && stopsOf(drawn) !== stopsOf(sent);
+    const isNext = sent.every(
+      (one) => drawn.routeName !== one.routeName && stopsOf(drawn) !== stopsOf(one),
+    );
     if (isNext) return of(null);
     // It stands in the list since, where others may have removed it.
     return allRows((page) => this.routes.fetchRouteList(page), 'routeId').pipe(
@@ -248,13 +250,12 @@ export class CreateRouteComponent {
   /** Yields whether its fences took the place of others. */
   private store(routeId: Id | null, hadFences: boolean): Observable<boolean> {
     const route = routeRecord(this.draft.routeName(), this.draft.place(), routeId);
-    if (routeId !== null) this.sent = route;
     const stored = this.routes.createRoute(route).pipe(
       tap({
         next: (id) => {
           // Known from here on: should its fences fail, the next try must not store a second route.
           this.routeId = id;
-          this.sent = route;
+          this.sent = [route];
           this.seen.routeName = route.routeName;
           this.seen.isNameUnsure = false;
           this.seen.stops = [stopsOf(route)];
@@ -263,6 +264,7 @@ export class CreateRouteComponent {
           if (!isOutcomeUnknown) return;
           this.seen.isNameUnsure = true;
           this.seen.stops.push(stopsOf(route));
+          if (routeId !== null) this.sent.push(route);
         },
       }),
     );
@@ -319,6 +321,7 @@ export class CreateRouteComponent {
     this.step.set('stops');
     this.seen.course = course;
     this.seen.stops = [stops];
+    this.sent.push(found.route);
     this.seen.drawn = this.onMap.asText();
   }
 
