@@ -569,6 +569,19 @@ test('a route that one manager renames keeps the stops and fences that another o
   await name.fill('Day round');
   await press('Save');
   await expect.poll(route).toMatchObject({ routeName: 'Day round' });
+
+  // One that was only sent along is nobody's change.
+  const unanswered = page.waitForResponse((answer) => answer.status() === 504);
+  await server.answer(lost);
+  await press('Save');
+  await unanswered;
+  await colleague('POST', 'route/addroute', {
+    routeId: 1,
+    routeName: 'Late round',
+    stoppagePoints,
+  });
+  await press('Save');
+  await expect(name).toHaveValue('Late round');
 });
 
 test('a stop that one manager removes stays removed, also if another one could not read what he had saved', async ({

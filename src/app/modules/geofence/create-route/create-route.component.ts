@@ -262,7 +262,7 @@ export class CreateRouteComponent {
         },
         error: ({ isOutcomeUnknown }: ServiceError) => {
           if (!isOutcomeUnknown) return;
-          this.seen.isNameUnsure = true;
+          this.seen.isNameUnsure = this.isRenamed();
           this.seen.stops.push(stopsOf(route));
           if (routeId !== null) this.sent.push(route);
         },
