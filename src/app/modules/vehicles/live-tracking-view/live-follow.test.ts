@@ -16,12 +16,13 @@ const at = (latitude: number, deviceTime: number): LastLocation => ({
 
 let positions: Subject<LastLocation>;
 const row = signal<VehicleRecord>({});
+const status = signal('');
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
   positions = new Subject();
   const broker = {
-    status: signal(''),
+    status,
     isRefused: signal(false),
     addDevice: () => positions,
     addBattery: () => NEVER,
@@ -50,8 +51,10 @@ it.each([
 
 it.each([
   { name: 'a vehicle that parked unheard stands where it is', deviceTime: NOW + 1, shown: 30 },
+  { name: 'so does one followed without a connection', deviceTime: NOW + 1, shown: 30, lost: true },
   { name: 'what the server knows is older than the live position', deviceTime: NOW - 1, shown: 28 },
-])('$name', ({ deviceTime, shown }) => {
+])('$name', ({ deviceTime, shown, lost }) => {
+  status.set(lost ? 'reconnect' : '');
   positions.next(at(28, NOW));
   TestBed.tick();
   vi.advanceTimersByTime(0);

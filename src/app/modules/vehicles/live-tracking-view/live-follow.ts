@@ -45,7 +45,6 @@ export class LiveFollow {
   enableLiveTracking(row: FleetRow): void {
     this.follow(row);
     const looks = this.connection.pipe(
-      filter((status) => !status),
       switchMap(() => timer(0, LOOK_MS)),
       // Without an answer, what is known has to do.
       switchMap(() =>
