@@ -148,6 +148,15 @@ async function choose(page: Page, box: string, place: string): Promise<void> {
   await details;
 }
 
+/** Begins a new route from the market to the town hall. */
+async function drawRoute(page: Page, name: string): Promise<void> {
+  await page.goto('/#/app/add-route-defination');
+  await page.getByLabel('Route Name').fill(name);
+  await choose(page, 'Stop 1', 'Chowk Market');
+  await tool(page, 'Add a stop').click();
+  await choose(page, 'Stop 2', 'Town Hall');
+}
+
 test('a route of searched places is saved with its fences, in spite of a failure, and changed', async ({
   page,
   server,
@@ -222,11 +231,7 @@ test('a new route whose answer got lost is stored once, and gets its fences when
   signIn,
 }) => {
   await signIn('meera');
-  await page.goto('/#/app/add-route-defination');
-  await page.getByLabel('Route Name').fill('Lost round');
-  await choose(page, 'Stop 1', 'Chowk Market');
-  await tool(page, 'Add a stop').click();
-  await choose(page, 'Stop 2', 'Town Hall');
+  await drawRoute(page, 'Lost round');
   const circles = page.locator('[data-shape=circle]');
   await expect(circles).toHaveCount(2);
   await createFence(page);
@@ -257,7 +262,6 @@ test('after a route whose fences failed the next one is drawn over it, and is no
   signIn,
 }) => {
   await signIn('meera');
-  await page.goto('/#/app/add-route-defination');
   const name = page.getByLabel('Route Name');
   const saveWithoutFences = async () => {
     const rule = { code: 500, errorMessages: ['Down'], times: 1 };
@@ -266,10 +270,7 @@ test('after a route whose fences failed the next one is drawn over it, and is no
     await expect(page.getByText('Down')).toBeVisible();
     await tool(page, 'Close').click();
   };
-  await name.fill('Early round');
-  await choose(page, 'Stop 1', 'Chowk Market');
-  await tool(page, 'Add a stop').click();
-  await choose(page, 'Stop 2', 'Town Hall');
+  await drawRoute(page, 'Early round');
   await createFence(page);
   await saveWithoutFences();
   await name.fill('Late round');
