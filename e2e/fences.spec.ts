@@ -267,7 +267,7 @@ test('after a route whose fences failed the next one is drawn over it, and is no
     const rule = { code: 500, errorMessages: ['Down'], times: 1 };
     await server.answer({ path: '/api/prod/geofences/batch', ...rule });
     await tool(page, 'Save').click();
-    await expect(page.getByText('Down')).toBeVisible();
+    await expect(page.getByText('The route is stored, but not its fences: Down')).toBeVisible();
     await tool(page, 'Close').click();
   };
   await drawRoute(page, 'Early round');
@@ -302,6 +302,25 @@ test('after a route whose fences failed the next one is drawn over it, and is no
   await createFence(page);
   await tool(page, 'Save').click();
   await expect(page.getByText('Route Updated')).toBeVisible();
+
+  // Nor is one that a colleague has given it.
+  const stored = async () => {
+    const all = await page.request.get('/api/prod/route?p=0&ps=100&st=round', { headers });
+    return (await all.json()).data.records as { routeId: number; routeName: string }[];
+  };
+  const [{ routeId: id }, ...others] = (await stored()).sort((a, b) => b.routeId - a.routeId);
+  const read = await page.request.get(`/api/prod/route/${id}`, { headers });
+  const [{ stoppagePoints }] = (await read.json()).data;
+  const data = { routeId: id, routeName: 'Their round', stoppagePoints };
+  await page.request.post('/api/prod/route/addroute', { headers, data });
+  await server.answer({ path: '/api/prod/route/addroute', ...refusal });
+  await tool(page, 'Save').click();
+  await expect(name).toHaveValue('Their round');
+  await choose(page, 'Stop 2', 'Power House');
+  await createFence(page);
+  await tool(page, 'Save').click();
+  await expect(page.getByText('Route Updated')).toBeVisible();
+  expect(await stored()).toHaveLength(1 + others.length);
 });
 
 test('a route whose new stops were stored without fences gets new ones, not those of its old stops', async ({

@@ -616,6 +616,72 @@ test('a stop that one manager removes stays removed, also if another one could n
   expect((await route()).stoppagePoints).toHaveLength(fewer.length);
 });
 
+test('what one manager draws of a route outlasts a save of another one that was refused, or not read', async ({
+  page,
+  colleague,
+  server,
+}) => {
+  const route = async () => (await colleague<RouteRecord[]>('GET', 'route/1'))[0]!;
+  const shapes = async () =>
+    (await colleague<GeofenceRecord[]>('GET', 'route/1/geofence')).map(
+      ({ polygon }) => JSON.parse(polygon as string) as GeofenceShape,
+    );
+  const { routeName, stoppagePoints } = await route();
+  await page.goto('/#/app/routecreation');
+  const press = (button: string) => page.getByRole('button', { name: button, exact: true }).click();
+  const open = async () => {
+    await press(`Edit ${routeName}`);
+    await expect(page.locator('[data-shape=polygon]')).toBeVisible();
+  };
+  await open();
+  await press('Remove stop 2');
+  await createFence(page);
+  const fewer = stoppagePoints!.slice(0, -1);
+  await page.route(
+    '**/route/addroute',
+    async (command) => {
+      await colleague('POST', 'route/addroute', { routeId: 1, routeName, stoppagePoints: fewer });
+      await command.fulfill({ json: { code: 400, errorMessages: ['Not now'] } });
+    },
+    { times: 1 },
+  );
+  await press('Save');
+  await told(page, 'Not now');
+  await press('Save');
+  await told(page, 'Somebody has changed this route meanwhile.');
+  expect((await route()).stoppagePoints).toHaveLength(fewer.length);
+
+  await colleague('POST', 'route/addroute', { routeId: 1, routeName, stoppagePoints });
+  await page.goBack();
+  await open();
+  await createFence(page);
+  const failed = page.waitForResponse((answer) => answer.status() === 500);
+  await page.route(
+    '**/geofences/batch',
+    async (batch) => {
+      await server.answer({ path: '/api/prod/route/1', times: 1, status: 500 });
+      await batch.continue();
+    },
+    { times: 1 },
+  );
+  await press('Save');
+  await told(page, 'Route Updated');
+  await failed;
+  const geofenceData = (await shapes()).map((polygon) => ({
+    name: 'Route fence',
+    polygon: polygon.radius ? { ...polygon, radius: '333' } : polygon,
+    routeId: 1,
+    stoppageTimeId: polygon.priorityId,
+  }));
+  await colleague('PUT', 'geofences/batch', { geofenceData });
+  await page.getByLabel('Route Name').fill('Night round');
+  const saved = page.waitForResponse('**/geofences/batch');
+  await press('Save');
+  await saved;
+  expect(await route()).toMatchObject({ routeName: 'Night round' });
+  expect((await shapes())[0]).toMatchObject({ radius: '333' });
+});
+
 test('students are not put on a stop that has become another one', async ({
   page,
   colleague,

@@ -19,6 +19,8 @@ export class RouteDraft {
   readonly boxes = signal<readonly StopBox[]>([{ number: 0, text: '' }]);
   /** The stops in the order of travel, which is that of the panel. */
   readonly place = computed(() => this.boxes().flatMap(({ stop }) => stop ?? []));
+  /** A new stop waits for its place; another one can be added; all is drawn as it will be saved. */
+  readonly step = signal<'place' | 'stops' | 'fence'>('place');
   private indexCounter = 1;
 
   show(points: readonly StoppagePoint[]): void {
@@ -29,11 +31,13 @@ export class RouteDraft {
       );
     }
     this.indexCounter = Math.max(1, stops.length);
+    this.step.set('stops');
   }
 
   addBox(): void {
     const number = this.indexCounter++;
     this.boxes.update((boxes) => [...boxes, { number, text: '' }]);
+    this.step.set('place');
   }
 
   removeBox(number: number): void {

@@ -42,34 +42,41 @@ export class RouteOnMap {
     if (this.corridor.path().length > 1) this.corridor.createGeo();
   }
 
-  /** The box's old circle goes. */
-  drawCircle(number: number, stop: Stop): void {
-    this.circles.draw(this.map()!, number, stop);
-  }
-
-  findRoad(): void {
-    const stops = this.draft.place();
-    if (stops.length) this.corridor.findRoad(roadThrough(stops));
+  choose(number: number, stop: Stop): void {
+    this.draft.choose(number, stop);
+    // A first stop alone leads nowhere yet.
+    if (number || this.draft.place().length > 1) this.findRoad();
     else this.corridor.clearRoad();
+    this.drawCircle(number, stop);
+    this.dropCorridor();
   }
 
-  /** Draws the fences that are missing; false while there is no road for them. */
-  drawFences(): boolean {
+  /** The stop of a box that has gone. */
+  removeStop(number: number): void {
+    this.findRoad();
+    this.circles.remove(number);
+    this.dropCorridor();
+  }
+
+  /**
+   * Draws the fences that are missing, once there is a road for them. A corridor that stands already
+   * stays as it is, changes included.
+   */
+  drawFences(): void {
     if (this.corridor.path().length < 2) {
       if (!this.corridor.hasRoad()) this.findRoad();
-      return false;
+      return;
     }
     if (!this.corridor.polygon()) this.corridor.createGeo();
     for (const { number, stop } of this.draft.boxes()) {
       if (stop && !this.circles.at(number)) this.drawCircle(number, stop);
     }
-    return true;
+    this.draft.step.set('fence');
   }
 
-  /** Once the stops have changed it is out of date. */
-  dropCorridor(): void {
-    this.corridor.stored.set(undefined);
+  clearCorridor(): void {
     this.corridor.clearPolygon();
+    this.draft.step.set('stops');
   }
 
   fences(routeId: Id): GeofenceRecord[] {
@@ -79,6 +86,23 @@ export class RouteOnMap {
     });
     const corridor = this.parser.googleToPolygon(this.corridor.polygon()!);
     return routeFences(routeId, stops, corridor);
+  }
+
+  /** Once the stops have changed it is out of date. */
+  private dropCorridor(): void {
+    this.corridor.stored.set(undefined);
+    this.clearCorridor();
+  }
+
+  /** The box's old circle goes. */
+  private drawCircle(number: number, stop: Stop): void {
+    this.circles.draw(this.map()!, number, stop);
+  }
+
+  private findRoad(): void {
+    const stops = this.draft.place();
+    if (stops.length) this.corridor.findRoad(roadThrough(stops));
+    else this.corridor.clearRoad();
   }
 
   /** Becomes another one with whatever the user changes of the stops and their fences. */
