@@ -90,10 +90,10 @@ test('an engine that a colleague has stopped can be started', async ({
   await page.clock.runFor(30_000);
   await expect(start).toBeEnabled();
 
-  // A reading from before the command comes after it.
+  // A reading from before the command comes after it, and the command is stored a little later.
   const path = `/api/prod/devices/${deviceId}`;
   const data = [{ deviceId, immobilizer: JSON.stringify(command) }];
-  await server.answer({ method: 'GET', path, data, held: true, times: 1 });
+  await server.answer({ method: 'GET', path, data, held: true });
   const isAsked = page.waitForRequest(`**${path}`);
   await page.clock.runFor(30_000);
   await isAsked;

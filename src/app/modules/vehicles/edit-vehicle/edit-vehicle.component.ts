@@ -2,13 +2,14 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  type WritableSignal,
   computed,
   inject,
   linkedSignal,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { concatMap, interval } from 'rxjs';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { concatMap, interval, switchMap } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { DeviceRecord, Id, VehicleRecord } from '../../../entity';
@@ -20,7 +21,6 @@ import {
   DataTableComponent,
   LoadStateComponent,
   ShowAuthedDirective,
-  afterCommands,
   latest,
   storedRecord,
 } from '../../ui-components';
@@ -68,7 +68,8 @@ export class EditVehicleComponent {
   });
   protected readonly mappedDevice = latest(
     (deviceId: Id) => this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
-    afterCommands,
+    // A confirmed engine command may be stored a little later: only an unknown state is looked up.
+    () => this.mobilizer() === null,
   );
   protected readonly deviceColumns: Column<DeviceRecord>[] = [
     { header: 'Device Name', text: ({ name }) => name },
@@ -77,7 +78,7 @@ export class EditVehicleComponent {
     { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
   ];
   /** The engine command that holds; null when the device could not be read. */
-  protected readonly mobilizer = linkedSignal(() => {
+  protected readonly mobilizer: WritableSignal<string | null> = linkedSignal(() => {
     const device = this.mappedDevice.value();
     return device ? (device.immobilizer ?? '') : null;
   });
@@ -93,9 +94,13 @@ export class EditVehicleComponent {
 
   constructor() {
     this.loadAsset();
-    // Who finds the engine stopped by a colleague has to be able to start it.
-    interval(REFRESH_MS)
-      .pipe(takeUntilDestroyed())
+    // Who finds the engine stopped by a colleague has to be able to start it. What was just set may
+    // not be stored yet.
+    toObservable(this.mobilizer)
+      .pipe(
+        switchMap(() => interval(REFRESH_MS)),
+        takeUntilDestroyed(),
+      )
       .subscribe(() => this.mappedDevice.value() && this.mappedDevice.refresh());
     inject(ToolbarUtil).addItemAtFirstIndex({
       label: 'Dashboard',
