@@ -8,6 +8,7 @@ import { LastLocationMqttBrokerService } from '../last-location-mqtt-broker/last
 import { LiveFollow } from './live-follow';
 
 const NOW = Date.UTC(2026, 11, 23, 10);
+const HOUR = 3_600_000;
 const at = (latitude: number, deviceTime: number): LastLocation => ({
   latitude,
   longitude: 77,
@@ -42,10 +43,12 @@ afterEach(() => vi.useRealTimers());
 it.each([
   { name: 'a late position moves nothing', laterMs: 3_000, shown: 28 },
   { name: 'after a minute a clock that was put back counts', laterMs: 60_000, shown: 29 },
-])('$name', ({ laterMs, shown }) => {
-  positions.next(at(28, NOW));
+  { name: 'one that was ahead and is right again counts at once', aheadMs: HOUR, shown: 29 },
+  { name: 'with one that stays ahead nothing changes', aheadMs: HOUR, stays: true, shown: 28 },
+])('$name', ({ laterMs = 3_000, aheadMs = 0, stays, shown }) => {
+  positions.next(at(28, NOW + aheadMs));
   vi.advanceTimersByTime(laterMs);
-  positions.next(at(29, NOW - 2000));
+  positions.next(at(29, NOW - 2000 + (stays ? aheadMs : 0)));
   expect(row().ll?.latitude).toBe(shown);
 });
 

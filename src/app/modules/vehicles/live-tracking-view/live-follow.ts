@@ -3,7 +3,7 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { EMPTY, Subscription, catchError, concatMap, filter, of, switchMap, timer } from 'rxjs';
 
 import type { LastLocation, LivePosition, VehicleRecord } from '../../../entity';
-import { ApplicationMapManagerService, toNumber } from '../../../utils';
+import { ApplicationMapManagerService, serverNow, toNumber } from '../../../utils';
 import {
   VehicleManagerService,
   allRows,
@@ -120,7 +120,8 @@ export class LiveFollow {
   /** Where only older ones come, the device's clock was put back. */
   private isLate(last: LastLocation, known?: LastLocation): boolean {
     const isOlder = toNumber(last.deviceTime) < toNumber(known?.deviceTime);
-    return isOlder && performance.now() - this.shownMs < LATE_MS;
+    const wasAhead = isAhead(known) && !isAhead(last);
+    return isOlder && !wasAhead && performance.now() - this.shownMs < LATE_MS;
   }
 
   private show(row: FleetRow, last: LastLocation): void {
@@ -133,6 +134,9 @@ export class LiveFollow {
     this.isAfterGap = false;
   }
 }
+
+/** By a clock that is wrong. */
+const isAhead = (position?: LastLocation) => toNumber(position?.deviceTime) > serverNow() + LATE_MS;
 
 function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
   return {
