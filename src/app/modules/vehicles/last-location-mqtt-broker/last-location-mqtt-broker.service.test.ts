@@ -96,9 +96,14 @@ it('serves every followed device over one connection', async () => {
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');
   expect(monitored()).toEqual([]);
   await vi.advanceTimersByTimeAsync(5_000);
+  expect(monitored(), 'the broker may say it only once').toEqual(['17']);
+  last().emit('message', 'topic/gps/lastLocation/17', 'expired');
+  last().emit('message', 'topic/gps/lastLocation/17', '{"latitude":"28.5"}');
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(monitored(), 'it has begun').toEqual([]);
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');
-  expect(seen).toEqual([{ latitude: '28.4' }]);
+  expect(seen).toEqual([{ latitude: '28.4' }, { latitude: '28.5' }]);
   expect(monitored()).toEqual(['17']);
 });
 

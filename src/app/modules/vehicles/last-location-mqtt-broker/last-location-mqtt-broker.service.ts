@@ -35,6 +35,8 @@ export class LastLocationMqttBrokerService {
   private opening?: Subscription;
   /** Requests under way, by device. */
   private readonly monitoring = new Map<string, Subscription>();
+  /** Devices that the broker has called "expired" and not brought anything of since. */
+  private readonly expired = new Set<string>();
 
   constructor() {
     this.connection.messages.subscribe(({ topic, payload }) => this.handOver(topic, payload));
@@ -107,9 +109,14 @@ export class LastLocationMqttBrokerService {
   private monitorLocation(deviceId: string): void {
     if (!deviceId) return;
     this.monitoring.get(deviceId)?.unsubscribe();
+    this.expired.delete(deviceId);
     const isNeeded = () => this.isFollowed(deviceId);
     const begun = concat(this.access.monitor(deviceId, isNeeded), timer(MONITORING_BEGINS_MS));
-    this.monitoring.set(deviceId, begun.subscribe());
+    this.monitoring.set(deviceId, begun.subscribe({ complete: () => this.renew(deviceId) }));
+  }
+
+  private renew(deviceId: string): void {
+    if (this.expired.has(deviceId) && this.isFollowed(deviceId)) this.monitorLocation(deviceId);
   }
 
   private isFollowed(deviceId: string): boolean {
@@ -123,11 +130,13 @@ export class LastLocationMqttBrokerService {
   private handOver(topic: string, payload: string): void {
     const id = topic.slice(topic.lastIndexOf('/') + 1);
     if (payload === 'expired') {
-      // It says so again and again until the monitoring has begun.
+      this.expired.add(id);
+      // Until the monitoring has begun, it may say so once or again and again.
       const isAsked = this.monitoring.get(id)?.closed === false;
-      if (!isAsked && this.isFollowed(id)) this.monitorLocation(id);
+      if (!isAsked) this.renew(id);
       return;
     }
+    this.expired.delete(id);
     const message = read(payload);
     if (message) this.streams.get(topic)?.next(message);
   }
