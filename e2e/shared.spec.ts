@@ -38,11 +38,23 @@ test('follows a shared vehicle until its link expires', async ({ page, origin, s
   await expect(page.locator('[data-at]')).toHaveAttribute('data-at', '28.43,77.04');
   await expect(page.getByRole('region')).toHaveAttribute('data-view', /^28.42/);
 
+  // One that fails after a newer answer ends nothing.
+  await server.answer({ path: TRACK, times: 1, status: 500, raw: 'Down', held: true });
+  await page.clock.runFor(10_000);
+  await server.answer({ path: TRACK, times: 1, data: position });
+  await page.clock.runFor(10_000);
+  await expect(page.locator('[data-at]')).toHaveAttribute('data-at', '28.42,77.04');
+  const late = page.waitForResponse((answer) => answer.status() === 500);
+  await server.answerNormally();
+  await late;
+  await page.clock.runFor(10_000);
+  await expect(page.locator('[data-at]')).not.toHaveAttribute('data-at', '28.42,77.04');
+
   await server.shiftClock(2 * 3_600_000);
   await page.clock.runFor(10_000);
   await expect(page.getByText('Trip sharing request is not available now.')).toBeVisible();
   await page.clock.runFor(60_000);
-  expect(await server.requests('GET', TRACK)).toHaveLength(4);
+  expect(await server.requests('GET', TRACK)).toHaveLength(7);
 });
 
 test('says so when there is nothing to see', async ({ page, server, signIn }) => {

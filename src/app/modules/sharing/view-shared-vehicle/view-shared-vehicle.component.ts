@@ -5,12 +5,15 @@ import {
   BehaviorSubject,
   type Observable,
   catchError,
+  dematerialize,
   filter,
   map,
+  materialize,
   mergeMap,
   of,
   scan,
   switchMap,
+  take,
   takeWhile,
   tap,
   timer,
@@ -72,14 +75,20 @@ export class ViewSharedVehicleComponent {
     this.isLost.set(false);
     return timer(0, POLL_MS).pipe(
       mergeMap((turn) =>
-        this.client.getLastLocation(token).pipe(map((position) => ({ turn, position }))),
+        this.client.getLastLocation(token).pipe(
+          materialize(),
+          take(1),
+          map((answer) => ({ turn, answer })),
+        ),
       ),
-      // An answer that a newer one overtook shows nothing.
+      // What a newer answer overtook shows nothing, and ends nothing if it is a failure.
       scan((newest, next) => (next.turn > newest.turn ? next : newest)),
+      map(({ answer }) => answer),
+      dematerialize(),
       // Until its device sees a satellite again, the vehicle stays where it was.
-      tap(({ position }) => this.isLost.set(toNumber(position?.latitude) === 0)),
+      tap((position) => this.isLost.set(toNumber(position?.latitude) === 0)),
       filter(() => !this.isLost()),
-      map(({ position }) => (position && isPlace(toLatLng(position)) ? position : null)),
+      map((position) => (position && isPlace(toLatLng(position)) ? position : null)),
       catchError(() => {
         this.isFailed.set(true);
         this.errorHandler.handleError('Unable to get location');
