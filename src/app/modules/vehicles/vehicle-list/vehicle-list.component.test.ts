@@ -58,6 +58,7 @@ it('shows each vehicle with its state, and those with a position on the map', as
     vehicle('Lost', fix(0, 900_001)),
     vehicle('Silent'),
     vehicle('Bare', { deviceId: null }),
+    vehicle('Timeless', fix(0, 20, { deviceTime: 0 })),
   );
   const rows = [...screen.nativeElement.querySelectorAll('li')] as HTMLElement[];
   const states = ['moving', 'idle', 'stopped', 'no-data'];
@@ -68,9 +69,10 @@ it('shows each vehicle with its state, and those with a position on the map', as
     'idle',
     'no-data',
     'no-data',
+    'no-data',
   ]);
   expect(rows.map((row) => row.querySelectorAll('button[title]').length)).toEqual([
-    2, 2, 2, 2, 1, 1,
+    2, 2, 2, 2, 1, 1, 2,
   ]);
   expect(rows[4].textContent).toContain('Device is offline');
   expect(rows[5].textContent).toContain('There is no device attached to this vehicle');
@@ -79,7 +81,9 @@ it('shows each vehicle with its state, and those with a position on the map', as
     ['Waiting (N)', 0.5],
     ['Parked (N)', 20],
     ['Lost (N)', 0],
+    ['Timeless (N)', 20],
   ]);
+  expect(markers.at(-1)!.timestamp, 'none: 0 marks a followed vehicle').toBeUndefined();
 });
 
 it('filters, searches and refreshes by itself, always with the newest answer', async () => {

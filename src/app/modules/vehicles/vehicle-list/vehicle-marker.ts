@@ -14,7 +14,8 @@ export function vehicleMarker(vehicle: VehicleRecord): MapMarkerDTO | null {
     course: toNumber(ll.course),
     battery: toNumber(ll.battery),
     speedKPH: toNumber(ll.speedKPH),
-    timestamp: toNumber(ll.deviceTime),
+    // Time 0 would mark a vehicle that is followed.
+    timestamp: toNumber(ll.deviceTime) || undefined,
     equipmentType: equipmentType || 'car',
   };
 }
