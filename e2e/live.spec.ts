@@ -48,6 +48,9 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   context,
   server,
 }) => {
+  // A timer from before it could not be ended any more.
+  await page.clock.install();
+  await page.reload();
   await page.getByRole('button', { name: 'Running' }).click();
   await expect(page.locator('li.stopped')).toHaveCount(0);
   const name = await followMoving(page);
@@ -56,7 +59,6 @@ test('a manager finds a vehicle, follows it, replays its day and shares it', asy
   await expect.poll(() => place(page)).not.toBe(start);
 
   await server.answer({ path: '/api/prod/devices', method: 'GET', times: 1, data: longTrip });
-  await page.clock.install();
   await live(page).getByRole('button', { name: 'Trip' }).click();
   await live(page).getByRole('button', { name: 'Play' }).click();
   await live(page).getByRole('button', { name: '8x' }).click();
