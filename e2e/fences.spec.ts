@@ -1,4 +1,4 @@
-import { createFence, drag, pointOf } from './map';
+import { createFence, drag, fingers, middleOf, pointOf } from './map';
 import { expect, type Page, test } from './test';
 
 const tool = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -365,4 +365,44 @@ test("a vehicle's track shows on the map of a route", async ({ page, signIn }) =
   await tool(page, 'Trip').click();
   await expect(page.locator('[data-shape=polyline][stroke=black]')).toBeAttached();
   await expect(page.getByRole('img', { name: / (AM|PM) / })).toHaveCount(2);
+});
+
+test.describe('with a finger', () => {
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true });
+
+  test("a finger moves the map of a route, and a stop's circle once it is tapped, also under the corridor", async ({
+    page,
+    signIn,
+  }) => {
+    await signIn('meera');
+    await drawRoute(page, 'Round');
+    await createFence(page);
+    const map = page.getByRole('region', { name: 'Map' });
+    await map.scrollIntoViewIfNeeded();
+    const { swipe } = await fingers(page);
+    const circle = (number: number) => page.locator('[data-shape=circle]').nth(number - 1);
+    const corner = page.getByRole('button', { name: /^Corner/ }).nth(3);
+    const places = async () => [await middleOf(circle(1)), await middleOf(corner)];
+    const [start, end] = await places();
+    const apart = { x: end.x - start.x, y: end.y - start.y };
+    for (const part of [circle(2), corner]) {
+      const view = await map.getAttribute('data-view');
+      await swipe(await middleOf(part), { x: 0, y: 40 });
+      expect(await map.getAttribute('data-view')).not.toBe(view);
+      const [one, other] = await places();
+      expect(other.x - one.x).toBeCloseTo(apart.x, 0);
+      expect(other.y - one.y).toBeCloseTo(apart.y, 0);
+    }
+    const [view, drawn] = [
+      await map.getAttribute('data-view'),
+      await page.locator('[data-shape=polygon]').getAttribute('d'),
+    ];
+
+    const { x, y } = await middleOf(circle(1));
+    await page.touchscreen.tap(x, y);
+    await swipe({ x: x + 5, y }, { x: -60, y: 0 });
+    expect((await middleOf(circle(1))).x).toBeCloseTo(x - 60, 0);
+    expect(await page.locator('[data-shape=polygon]').getAttribute('d')).toBe(drawn);
+    expect(await map.getAttribute('data-view')).toBe(view);
+  });
 });

@@ -1,6 +1,6 @@
 import type * as kit from '../src/platform/maps/kit';
 import type { GeoMap, MapsPlatform } from '../src/platform/maps/types';
-import { drag, pointOf } from './map';
+import { drag, fingers, middleOf, pointOf } from './map';
 import { expect, type Page, test } from './test';
 
 const HOME = { lat: 28.42, lng: 77.04 };
@@ -131,8 +131,8 @@ test('place search: by keyboard, without a choice, out of order, and out of serv
   await expect(options).toHaveCount(0);
 });
 
-test('a route is listed, pulled over another road and listed anew', async ({ page }) => {
-  await open(page);
+/** With a list of its steps. */
+async function showRoute(page: Page): Promise<void> {
   await page.evaluate(() => {
     const { mapsLayer: g, map, calls } = window as unknown as Kept;
     const panel = document.createElement('section');
@@ -153,6 +153,11 @@ test('a route is listed, pulled over another road and listed anew', async ({ pag
       (directions) => renderer.setDirections(directions!),
     );
   });
+}
+
+test('a route is listed, pulled over another road and listed anew', async ({ page }) => {
+  await open(page);
+  await showRoute(page);
   const steps = page.getByRole('list', { name: 'Directions' }).getByRole('listitem');
   await expect(steps.first()).toContainText('Head');
   const before = await steps.allTextContents();
@@ -234,6 +239,30 @@ test.describe('with a finger', () => {
     const { x, y } = await pointOf(page, HOME);
     for (const [right, down] of [[0, 0], [90, 0], [90, 90], [14, 14]]) await page.touchscreen.tap(x + right, y + down); // prettier-ignore
     await expect.poll(() => calls(page)).toEqual(['polygon']);
+  });
+
+  test('a swipe beside a road moves the map, and pulls the road once it is tapped', async ({
+    page,
+  }) => {
+    await open(page);
+    await showRoute(page);
+    const handle = page.getByRole('button', { name: 'Drag route' }).last();
+    const { swipe } = await fingers(page);
+    const view = () => page.getByRole('region').getAttribute('data-view');
+    const before = await middleOf(handle);
+    const fitted = await view();
+    await swipe(before, { x: 0, y: 80 });
+    const swiped = await view();
+    expect(swiped).not.toBe(fitted);
+
+    const { x, y } = await middleOf(handle);
+    expect(y).toBeGreaterThan(before.y + 40);
+    await page.touchscreen.tap(x, y);
+    const pull = page.waitForRequest(/services\/directions.*via=/);
+    await swipe({ x, y }, { x: 0, y: 80 });
+    await pull;
+    await expect.poll(() => calls(page)).toEqual(['changed', 'changed']);
+    expect(await view()).toBe(swiped);
   });
 });
 

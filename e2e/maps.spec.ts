@@ -6,7 +6,7 @@ import type {
   Polygon,
   Rectangle,
 } from '../src/platform/maps/types';
-import { drag, pointOf } from './map';
+import { drag, fingers, middleOf, pointOf } from './map';
 import { expect, type Page, test } from './test';
 
 const HOME = { lat: 28.42, lng: 77.04 };
@@ -300,6 +300,55 @@ test('of handles that lie over each other the nearest one moves, whatever its sh
   expect(corner).toBe(HOME.lat);
   await page.keyboard.press('ArrowUp');
   expect((await places())[0]).toBeGreaterThan(center);
+});
+
+test.describe('with a finger', () => {
+  test.use({ hasTouch: true });
+
+  test('what a finger has moved goes back when a second one comes', async ({ page }) => {
+    await open(page);
+    await page.evaluate(({ lat, lng }) => {
+      const kept = window as unknown as Kept;
+      const g = kept.mapsLayer.maps();
+      const map = new g.Map(document.getElementById('map')!, { center: { lat, lng }, zoom: 13 });
+      const look = { map, editable: true, draggable: true };
+      kept.circle = new g.Circle({ ...look, center: { lat, lng: lng - 0.04 }, radius: 1000 });
+      const paths = [0, 1, 2].map((i) => ({ lat: lat + 0.02 * (i % 2), lng: lng + 0.01 * i }));
+      kept.polygon = new g.Polygon({ ...look, paths });
+      const bounds = { north: lat - 0.01, south: lat - 0.03, west: lng, east: lng + 0.03 };
+      kept.rectangle = new g.Rectangle({ ...look, bounds });
+    }, HOME);
+    const { touch } = await fingers(page);
+    const drawn = () =>
+      page.evaluate(() => {
+        const { circle, polygon, rectangle } = window as unknown as Kept;
+        const names = [...document.querySelectorAll('.map-handle')].map((one) => one.ariaLabel);
+        const corners = Array.from({ length: polygon.getPath().getLength() }, (_, i) => {
+          const at = polygon.getPath().getAt(i);
+          return [at.lat(), at.lng()];
+        });
+        const north = rectangle.getBounds().getNorthEast().lat();
+        return JSON.stringify([circle.getRadius(), corners, north, names]);
+      });
+    const before = await drawn();
+    const HANDLES = [
+      'Radius east',
+      'Corner 2',
+      'New corner after 1',
+      'New corner after 3',
+      'Side north',
+    ];
+    for (const name of HANDLES) {
+      const { x, y } = await middleOf(page.getByRole('button', { name, exact: true }));
+      await page.touchscreen.tap(x, y);
+      await touch('touchStart', { x, y });
+      await touch('touchMove', { x, y: y + 30 });
+      expect(await drawn(), name).not.toBe(before);
+      await touch('touchStart', { x, y: y + 30 }, { x: x + 60, y });
+      await touch('touchEnd');
+      expect(await drawn(), name).toBe(before);
+    }
+  });
 });
 
 test('a line has one arrow at its end and one every so many pixels, at every zoom', async ({

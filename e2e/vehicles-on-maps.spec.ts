@@ -6,7 +6,7 @@ import type {
   VehicleRecord,
 } from '../src/app/entity';
 import type { DrawnShape } from '../src/platform/maps';
-import { drag, pointOf } from './map';
+import { drag, fingers, pointOf } from './map';
 import { expect, type Page, test } from './test';
 
 /** What the workbench page for maps offers to tests. */
@@ -241,32 +241,48 @@ test('a stored fence is changed by its handles and read back, then deleted', asy
 test.describe('on a touch screen', () => {
   test.use({ hasTouch: true });
 
-  test('two fingers on a fence zoom the map and leave the fence', async ({ page, context }) => {
+  test('a finger moves the map, and a fence only once it is tapped; two fingers zoom and put it back', async ({
+    page,
+  }) => {
     await open(page, 'live');
     await page.evaluate((home) => {
       bench.fence.set({ type: 'circle', paths: [home], radius: 3000 });
       bench.shown.set('fences');
     }, HOME);
-    const { x, y } = await pointOf(page, HOME);
-    const zoom = async () =>
-      Number((await page.getByRole('region').getAttribute('data-view'))!.split(',')[2]);
-    const before = await zoom();
-    const browser = await context.newCDPSession(page);
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...aways: number[]) =>
-      browser.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: aways.map((away, id) => ({ id, x: x + away, y: y + 30 })),
+    const { touch, swipe } = await fingers(page);
+    const view = async () =>
+      (await page.getByRole('region').getAttribute('data-view'))!.split(',').map(Number);
+    const center = () =>
+      page.evaluate(() => {
+        const [fence] = bench.fences;
+        return fence.type === 'circle' && fence.overlay.getCenter().lng();
       });
-    await touch('touchStart', -30);
-    await touch('touchStart', -30, 30);
-    for (let away = 40; away <= 90; away += 10) await touch('touchMove', -away, away);
+    const middle = await pointOf(page, HOME);
+    const [, lng, zoom] = await view();
+
+    await swipe(middle, { x: 60, y: 0 });
+    expect(await center()).toBe(HOME.lng);
+    const [, swiped] = await view();
+    expect(swiped).toBeLessThan(lng);
+
+    const { x, y } = await pointOf(page, HOME);
+    await page.touchscreen.tap(x, y);
+    await swipe({ x, y }, { x: -60, y: 0 });
+    const moved = await center();
+    expect(moved).toBeLessThan(HOME.lng);
+    expect((await view())[1]).toBe(swiped);
+
+    // The first finger has taken it along when the second one comes.
+    await touch('touchStart', { x: x - 60, y });
+    await touch('touchMove', { x: x - 90, y });
+    expect(await center()).toBeLessThan(moved as number);
+    await touch('touchStart', { x: x - 90, y }, { x, y });
+    for (let away = 10; away <= 60; away += 10) {
+      await touch('touchMove', { x: x - 90 - away, y }, { x: x + away, y });
+    }
     await touch('touchEnd');
-    await expect.poll(zoom).toBeGreaterThan(before);
-    const center = await page.evaluate(() => {
-      const [fence] = bench.fences;
-      return fence.type === 'circle' && fence.overlay.getCenter().lng();
-    });
-    expect(center).toBe(HOME.lng);
+    await expect.poll(async () => (await view())[2]).toBeGreaterThan(zoom);
+    expect(await center()).toBe(moved);
   });
 });
 

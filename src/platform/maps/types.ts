@@ -110,6 +110,8 @@ export interface ShapeOptions {
   clickable?: boolean;
   editable?: boolean;
   draggable?: boolean;
+  /** The user has just drawn it: a finger may move it without a tap. */
+  isDrawn?: boolean;
 }
 /** Events: `click`, `dragend`. A hidden shape has no handles and takes no clicks. */
 export interface Shape extends Evented {

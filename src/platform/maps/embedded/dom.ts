@@ -1,4 +1,5 @@
 import { DRAG_PX } from './drag';
+import { isForMap } from './press-nearest';
 
 /** A new element inside `parent`. */
 export function add<K extends keyof HTMLElementTagNameMap>(
@@ -19,7 +20,8 @@ export const svgElement = <K extends keyof SVGElementTagNameMap>(tag: K) =>
 export function keepFromMap(element: Element): void {
   // The map below listens to one or the other of the first three, as the browser has them.
   for (const name of ['pointerdown', 'mousedown', 'touchstart', 'dblclick', 'wheel']) {
-    element.addEventListener(name, (event) => event.stopPropagation(), { passive: true });
+    const keep = (event: Event) => !isForMap(event) && event.stopPropagation();
+    element.addEventListener(name, keep, { passive: true });
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Px } from '../types';
+import { isForMap } from './press-nearest';
 import type { Stage } from './stage';
 
 /** Less than this is a shaky click. */
@@ -48,6 +49,8 @@ export function followPointer(
 export interface Drag {
   move(to: Px): void;
   end(): void;
+  /** The map was meant: nothing has moved. */
+  back(): void;
 }
 
 /**
@@ -66,15 +69,12 @@ export function onDrag(
     held = !!drag;
     if (!drag) return;
     down.stopPropagation();
-    let moved = false;
-    const move = (event: PointerEvent) => {
-      moved = true;
-      drag.move(stage().fromEvent(event));
-    };
-    followPointer(element, down, move, () => moved && drag.end());
+    const move = (event: PointerEvent) => drag.move(stage().fromEvent(event));
+    followPointer(element, down, move, (event) => (event ? drag.end() : drag.back()));
   });
   // The browser tells of the same press again, in older words that Leaflet hears too.
   for (const name of ['mousedown', 'touchstart']) {
-    element.addEventListener(name, (event) => held && event.stopPropagation(), { passive: true });
+    const keep = (event: Event) => held && !isForMap(event) && event.stopPropagation();
+    element.addEventListener(name, keep, { passive: true });
   }
 }

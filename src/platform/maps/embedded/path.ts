@@ -57,6 +57,15 @@ export class Path extends Events implements PathOfPoints {
     else this.fire('insert_at', i);
   }
 
+  /** Takes back all of them. */
+  putBack(): void {
+    if (!this.held) return;
+    const { i, old } = this.held;
+    this.held = undefined;
+    this.points.splice(i, 1, ...(old ? [plain(old)] : []));
+    this.changed();
+  }
+
   /** All points at once, when the whole shape is dragged. */
   replace(move: (point: PlainPos) => PlainPos): void {
     this.points.splice(0, Infinity, ...this.points.map(move));

@@ -6,7 +6,7 @@ import { guarded } from './events';
 import { LatLng } from './geo';
 import { isPinch } from './leaflet-private';
 import { latitudeOf, longitudeOf, mercatorX, mercatorY } from './mercator';
-import { pressNearest } from './press-nearest';
+import { type Finger, pressNearest } from './press-nearest';
 
 /** Further than this from its own origin the view never gets: then everything is placed anew. */
 const REACH_PX = 600;
@@ -28,6 +28,7 @@ export class Stage {
   readonly overlayMouseTarget: HTMLElement;
   readonly handles: HTMLElement;
   readonly floatPane: HTMLElement;
+  readonly finger: Finger;
 
   readonly numbers = new Numbers();
 
@@ -59,7 +60,7 @@ export class Stage {
     this.overlayMouseTarget = add(this.element, 'div', 'map-pane');
     this.handles = add(this.element, 'div', 'map-pane');
     this.floatPane = add(this.element, 'div', 'map-pane');
-    pressNearest(this.element);
+    this.finger = pressNearest(leaflet.getContainer());
     leaflet.on('zoomanim', ({ center, zoom }) => {
       this.zooming = true;
       // Where Leaflet's origin will be, so that the panes glide there as the tiles do.

@@ -1,6 +1,6 @@
 import { keepFromMap, svgElement } from '../embedded/dom';
 import { ARROWS, followPointer } from '../embedded/drag';
-import { GRIP } from '../embedded/press-nearest';
+import { GRIP, isPartOf } from '../embedded/press-nearest';
 import type { GeoMap, LatLng } from '../types';
 import { MapOverlay } from './map-overlay';
 
@@ -39,6 +39,7 @@ export class RouteHandles extends MapOverlay {
       this.putOnRoute(this.free, event);
       this.drag(this.free, event);
     });
+    isPartOf(this, this.line);
     keepFromMap(this.line);
   }
 
@@ -86,6 +87,7 @@ export class RouteHandles extends MapOverlay {
       // Enter lets go of a handle that the arrow keys have moved.
       if (event.detail === 0) this.drop(handle);
     });
+    isPartOf(this, element);
     keepFromMap(element);
     return handle;
   }

@@ -85,7 +85,7 @@ export class ShapeDrawing extends Events {
     }
     const looks = { ...this.options.shape, ...(mode === 'circle' ? this.options.circle : {}) };
     this.sheet.start(map, mode, looks, (points) =>
-      this.fire('complete', shapeOf(mode, { ...looks, map }, points)),
+      this.fire('complete', shapeOf(mode, { ...looks, map, isDrawn: true }, points)),
     );
   }
 

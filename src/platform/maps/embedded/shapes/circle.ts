@@ -32,6 +32,11 @@ export class EmbeddedCircle extends EmbeddedShape implements Circle {
   }
 
   protected handles(): Handle[] {
+    const { center: middle, radiusM } = this;
+    const back = () => {
+      Object.assign(this, { center: middle, radiusM });
+      this.reshaped();
+    };
     const sides = SIDES.map((side, i) => ({
       name: `Radius ${side}`,
       at: destination(this.center, this.radiusM, i * 90),
@@ -40,12 +45,14 @@ export class EmbeddedCircle extends EmbeddedShape implements Circle {
         this.reshaped();
       },
       end: () => this.fire('radius_changed'),
+      back,
     }));
     const center = {
       name: 'Centre',
       at: this.center,
       move: (to: PlainPos) => this.shift(() => to),
       end: () => this.shifted(),
+      back,
     };
     return [center, ...sides];
   }

@@ -2,7 +2,7 @@ import type { Px } from '../../types';
 import { add } from '../dom';
 import { ARROWS, onDrag } from '../drag';
 import { toLatLng, type PlainPos } from '../geo';
-import { GRIP } from '../press-nearest';
+import { GRIP, isPartOf } from '../press-nearest';
 import type { Stage } from '../stage';
 import { Room } from './room';
 
@@ -16,6 +16,8 @@ export interface Handle {
   move(to: PlainPos): void;
   /** The user let go of it. */
   end(): void;
+  /** It was moved by mistake. */
+  back(): void;
   remove?(): void;
 }
 
@@ -42,11 +44,13 @@ export class Handles {
   constructor(
     private readonly stage: Stage,
     name: string,
+    shape: object,
     private readonly handles: () => readonly Handle[],
   ) {
     this.group = add(stage.handles, 'div', 'map-handles');
     this.group.role = 'group';
     this.group.ariaLabel = name;
+    isPartOf(shape, this.group);
     stage.addOverlay(this);
   }
 
@@ -122,10 +126,16 @@ export class Handles {
       button,
       () => this.stage,
       (from) => {
-        const start = knob.px;
+        const { px: start, place } = knob;
+        const handle = this.list[place];
         return {
           move: ({ x, y }) => this.move(knob, { x: start.x + x - from.x, y: start.y + y - from.y }),
           end: () => this.list[knob.place]?.end(),
+          back: () => {
+            if (knob.place !== place) this.become(knob, place);
+            handle.back();
+            button.ariaLabel = handle.name;
+          },
         };
       },
     );
@@ -138,19 +148,19 @@ export class Handles {
   private move(knob: Knob, to: Px): void {
     const handle = this.list[knob.place];
     if (!handle) return;
-    if (handle.becomes !== undefined) this.makeCorner(knob, handle.becomes);
+    if (handle.becomes !== undefined) this.become(knob, handle.becomes);
     const place = this.stage.toLatLng(to);
     handle.move({ lat: place.lat(), lng: place.lng() });
     knob.button.ariaLabel = this.list[knob.place].name;
   }
 
-  /** The button under the pointer, or with the focus, goes on as the new corner. */
-  private makeCorner(knob: Knob, place: number): void {
+  /** The button under the pointer, or with the focus, goes on as the new corner, or as before. */
+  private become(knob: Knob, place: number): void {
     this.knobs.get(place)?.button.remove();
     this.knobs.delete(knob.place);
     this.knobs.set(place, knob);
     knob.place = place;
-    knob.button.classList.remove('map-handle-new');
+    knob.button.classList.toggle('map-handle-new');
   }
 
   private press(knob: Knob, event: KeyboardEvent): void {

@@ -66,6 +66,9 @@ class Corner implements Handle {
   end(): void {
     this.path.drop();
   }
+  back(): void {
+    this.path.putBack();
+  }
 }
 
 class NewCorner implements Handle {
@@ -89,5 +92,8 @@ class NewCorner implements Handle {
   }
   end(): void {
     this.path.drop();
+  }
+  back(): void {
+    this.path.putBack();
   }
 }

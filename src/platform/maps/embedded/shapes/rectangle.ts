@@ -56,7 +56,8 @@ export class EmbeddedRectangle extends EmbeddedShape implements Rectangle {
   }
 
   protected handles(): Handle[] {
-    const { north, south, east, west } = this.box;
+    const box = { ...this.box };
+    const { north, south, east, west } = box;
     const middle = {
       lat: latitudeOf((mercatorY(north) + mercatorY(south)) / 2),
       lng: (east + west) / 2,
@@ -70,6 +71,10 @@ export class EmbeddedRectangle extends EmbeddedShape implements Rectangle {
         this.reshaped();
       },
       end: () => this.shifted(),
+      back: () => {
+        this.box = box;
+        this.reshaped();
+      },
     }));
   }
 

@@ -3,6 +3,7 @@ import { svgElement } from '../dom';
 import { onDrag, type Drag } from '../drag';
 import type { PlainPos } from '../geo';
 import { latitudeOf, longitudeOf, mercatorX, mercatorY } from '../mercator';
+import { isPartOf } from '../press-nearest';
 import { Drawn } from './drawn';
 import { Handles, type Handle } from './handles';
 import { areaPath, pixelLine, worldLine } from './outline';
@@ -44,6 +45,7 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
       event.preventDefault();
       this.fire('click');
     });
+    isPartOf(this, this.area);
     onDrag(
       this.area,
       () => this.map!.stage,
@@ -55,7 +57,10 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
     if (on === this.map) return;
     this.map?.stage.numbers.give(this.kind, this.number);
     super.setMap(on);
-    if (this.map) this.number = this.map.stage.numbers.take(this.kind);
+    if (this.map) {
+      this.number = this.map.stage.numbers.take(this.kind);
+      if (this.options.isDrawn) this.map.stage.finger.holds = this;
+    }
     this.update();
   }
 
@@ -124,7 +129,7 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
     this.handleButtons?.remove();
     this.handleButtons = undefined;
     if (this.map && this.visible && this.options.editable) {
-      this.handleButtons = new Handles(this.map.stage, name, () => this.handles());
+      this.handleButtons = new Handles(this.map.stage, name, this, () => this.handles());
     }
   }
 
@@ -149,6 +154,7 @@ export abstract class EmbeddedShape extends Drawn implements Shape {
         this.shifted();
         this.fire('dragend');
       },
+      back: () => this.slide(''),
     };
   }
 
