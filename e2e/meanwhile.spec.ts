@@ -469,6 +469,45 @@ test('the times of one shift never pass for those of another one', async ({ page
   await expect.poll(timesNow).toEqual(['17:01', '17:22', '17:03', ...stops.slice(3).map((s) => s.stoppageTime)]); // prettier-ignore
 });
 
+test('each shift keeps its own times, and what was typed for it', async ({ page, colleague }) => {
+  const { stops, times, submit, timesNow, store } = await openTimes(page, colleague);
+  const from = page.getByLabel('From');
+  const shift = (name: string) => page.getByLabel(name, { exact: true });
+  const [morning, other] = [stops.map((stop) => stop.stoppageTime), 'These are the times of'];
+  const mornings = await from.inputValue();
+
+  // Many type the times first, and choose their shift then.
+  await from.fill('16:30');
+  await shift('Evening').check();
+  await told(page, `${other} "Morning". Please check each of them for "Evening".`);
+  await expect(from).toHaveValue('16:30');
+  await times.first().fill('17:01');
+  await shift('Morning').check();
+  await told(page, `${other} "Evening". Please check each of them for "Morning".`);
+  await expect(times.first()).toHaveValue(morning[0]!);
+  await from.fill(mornings);
+  await expect(page.getByText(other)).toBeHidden();
+
+  // A save reads the morning's times, and stores the evening's.
+  await store([morning[0]!, '07:02']);
+  await shift('Evening').check();
+  await submit.click();
+  await told(page, 'Time updated successfully');
+  await expect(submit).toBeVisible();
+  expect(await timesNow()).toEqual(['17:01', ...morning.slice(1)]);
+  await expect(page.getByText('may be old')).toBeHidden();
+
+  await shift('Morning').check();
+  await told(page, 'These times were read before another shift was saved, and may be old.');
+  await times.last().fill('08:59');
+  await submit.click();
+  await expect(page.getByText('may be old')).toBeHidden();
+  await expect.poll(timesNow).toEqual([morning[0], '07:02', ...morning.slice(2, -1), '08:59']);
+  await expect(submit).toBeVisible();
+  await shift('Evening').check();
+  await expect(times.first()).toHaveValue('17:01');
+});
+
 test('a fence that one manager renames while another one draws it anew becomes both, and its map shows it', async ({
   page,
   colleague,

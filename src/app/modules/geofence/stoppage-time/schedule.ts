@@ -58,9 +58,9 @@ export function hasSameStops(one: Schedule, other: Schedule): boolean {
 
 /**
  * A schedule for the stops of another one. Each has its own row there, if no other stop has its
- * name; else it is as the other schedule has it.
+ * name; else it is as the other schedule has it, and without a time if that is for another shift.
  */
-export function withStopsOf({ stops }: Schedule, schedule: Schedule): Schedule {
+export function withStopsOf({ stops, header }: Schedule, schedule: Schedule): Schedule {
   const named = (all: readonly StopTimes[], name?: string) => {
     const found = all.filter(({ stoppageName }) => stoppageName === name);
     return found.length === 1 ? found[0] : undefined;
@@ -70,7 +70,8 @@ export function withStopsOf({ stops }: Schedule, schedule: Schedule): Schedule {
     stops: stops.map((stop) => {
       const { stoppageName, priorityId } = stop;
       const own = named(stops, stoppageName) && named(schedule.stops, stoppageName);
-      return own ? { ...own, priorityId } : stop;
+      if (own) return { ...own, priorityId };
+      return schedule.header.shift === header.shift ? stop : { stoppageName, priorityId };
     }),
   };
 }
@@ -78,28 +79,48 @@ export function withStopsOf({ stops }: Schedule, schedule: Schedule): Schedule {
 /**
  * What the user has changed, laid over the stored schedule. That is where he holds anything else
  * than one of the `known` ones: the one he was shown, and those he sent without an answer. Each
- * shift has times of its own: those of another one are not mixed in.
+ * shift has times of its own: those of another one are not mixed in. With `values` there stands
+ * what these have, in place of his.
  */
-export function layOver(stored: Schedule, known: readonly Schedule[], held: Schedule): Schedule {
-  if (held.header.shift !== stored.header.shift) return held;
+export function layOver(
+  stored: Schedule,
+  known: readonly Schedule[],
+  held: Schedule,
+  values = held,
+): Schedule {
+  if (values.header.shift !== stored.header.shift) return values;
   const stopsAt = (i: number) => known.map(({ stops }) => stops[i]);
+  const headers = known.map(({ header }) => header);
   return {
     ...stored,
-    header: withChanges(
-      stored.header,
-      known.map(({ header }) => header),
-      held.header,
+    header: withChanges(stored.header, headers, held.header, values.header),
+    stops: stored.stops.map((stop, i) =>
+      withChanges(stop, stopsAt(i), held.stops[i], values.stops[i]),
     ),
-    stops: stored.stops.map((stop, i) => withChanges(stop, stopsAt(i), held.stops[i])),
   };
 }
 
-function withChanges<T extends object>(stored: T, known: readonly T[], held: T): T {
-  const changes = Object.entries(held).filter(([key, value]) =>
-    known.some((one) => !isSame(one[key as keyof T], value)),
-  );
+function withChanges<T extends object>(stored: T, known: readonly T[], held: T, values: T): T {
+  const changes = changedKeys(known, held).map((key) => [key, values[key]]);
   return { ...stored, ...Object.fromEntries(changes) };
 }
+
+/** Whether the user holds other times or loads than one of the `known` schedules has. */
+export function hasChanges(known: readonly Schedule[], held: Schedule): boolean {
+  const parts = ({ header: { from, to }, stops }: Schedule): object[] => [{ from, to }, ...stops];
+  const all = known.map(parts);
+  const changesAt = (part: object, i: number) =>
+    changedKeys(
+      all.map((one) => one[i]),
+      part,
+    );
+  return parts(held).some((part, i) => changesAt(part, i).length > 0);
+}
+
+const changedKeys = <T extends object>(known: readonly T[], held: T) =>
+  (Object.keys(held) as (keyof T)[]).filter((key) =>
+    known.some((one) => !isSame(one[key], held[key])),
+  );
 
 /** By their meaning: a cleared field may have held null, and a stored time may have seconds. */
 const isSame = (one: unknown, other: unknown) => meaningOf(one) === meaningOf(other);

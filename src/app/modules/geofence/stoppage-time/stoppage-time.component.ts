@@ -25,11 +25,10 @@ import {
   amountOf,
   findFault,
   hasSameStops,
-  layOver,
   readSchedule,
   scheduleRows,
-  withStopsOf,
 } from './schedule';
+import { ShiftSheets } from './shift-sheets';
 
 /** When a route's bus is due at its stops, for one shift. */
 @Component({
@@ -55,11 +54,11 @@ export class StoppageTime {
   /** The old list stays in use until a new one has come. */
   protected readonly routeList = keptList(this.routes);
   protected readonly selectedRouteId = signal('');
-  private readonly stored = linkedSignal(() => this.routes.value()?.find(this.isChosen));
-  /** What the user changes, in place. */
-  protected readonly schedule = linkedSignal(() => structuredClone(this.stored()));
-  /** What may be stored by now: what was read, and what was sent since without an answer. */
-  private readonly known = linkedSignal(() => [this.stored()!]);
+  /** They begin anew with each route; what is read of the same one later goes into them. */
+  protected readonly sheets = linkedSignal<Schedule | undefined, ShiftSheets | undefined>({
+    source: () => this.routes.value()?.find(this.isChosen),
+    computation: (stored, last) => stored && (last?.value?.read(stored) ?? ShiftSheets.of(stored)),
+  });
   protected readonly isLoading = computed(
     () =>
       (this.routes.state() === 'loading' && !this.selectedRouteId()) ||
@@ -72,18 +71,17 @@ export class StoppageTime {
 
   protected selectedRouteIds(routeId: string): void {
     this.selectedRouteId.set(routeId);
+    this.sheets.set(undefined);
     this.routes.ask();
   }
 
-  /** Whose times these are, if not the chosen shift's: the server tells those saved last alone. */
-  protected otherShift(): string {
-    const { shift } = this.stored()!.header;
-    return shift === this.schedule()!.header.shift ? '' : shift;
+  protected choose(shift: string): void {
+    this.sheets.update((sheets) => sheets!.choose(shift));
   }
 
   protected saveStoppageTime(): void {
-    const [known, held] = [this.known(), structuredClone(this.schedule()!)];
-    const fault = findFault(held.header, held.stops, this.hasLoads() ? known[0].stops : undefined);
+    const { held, shown } = this.sheets()!;
+    const fault = findFault(held.header, held.stops, this.hasLoads() ? shown : undefined);
     if (fault) {
       this.toasts.uiError(fault);
       this.toasts.uiWarn({ summary: 'Please  Provide All Data', detail: '' });
@@ -92,51 +90,40 @@ export class StoppageTime {
     const now = this.fetchSchedules().pipe(map((schedules) => schedules.find(this.isChosen)));
     const save = this.commands.inTurn(
       ['times', this.selectedRouteId()],
-      onStored(now, (stored) => this.send(stored, known, held)),
+      onStored(now, (stored) => this.send(stored)),
     );
     this.submission.submit(
       concat(
         save,
         defer(() => this.routes.refresh()),
       ),
-      (schedule) => {
-        this.stored.set(schedule);
+      () => {
+        this.sheets.update((sheets) => sheets!.saved());
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Time updated successfully' });
       },
     );
   }
 
-  /** Yields what is stored then. Nothing is sent if the user could not know what he changes. */
-  private send(stored: Schedule, known: Schedule[], held: Schedule): Observable<Schedule> {
-    const [shown] = known;
-    if (!hasSameStops(stored, shown)) {
-      const fitted = [held, ...known].map((schedule) => withStopsOf(stored, schedule));
-      this.stored.set(stored);
-      this.schedule.set(layOver(stored, fitted.slice(1), fitted[0]));
+  /** Nothing is sent if the user could not know what he changes. */
+  private send(stored: Schedule): Observable<unknown> {
+    const before = this.sheets()!;
+    const sheets = before.read(stored);
+    this.sheets.set(sheets);
+    if (!hasSameStops(stored, before.held)) {
       return refused('This route has other stops now. Nothing was changed.');
     }
-    const schedule = layOver(stored, known, held);
     const { shift } = stored.header;
-    if (known.some(({ header }) => header.shift === shift)) {
-      return this.client.stoppageTime(scheduleRows(schedule)).pipe(
-        map(() => schedule),
-        tap({
-          error: ({ isOutcomeUnknown }: ServiceError) => {
-            if (isOutcomeUnknown) this.known.set([...known, held]);
-          },
-        }),
+    if (!before.mayBeLast(shift)) {
+      return refused(
+        `Somebody has saved the times of "${shift}" meanwhile. Nothing was changed. Please check yours and submit once more.`,
       );
     }
-    if (shift === held.header.shift) {
-      // The chosen shift's own times, at last.
-      this.stored.set(stored);
-      this.schedule.set(schedule);
-    } else {
-      // Whoever submits once more knows of it.
-      this.known.set([...known, { ...shown, header: { ...shown.header, shift } }]);
-    }
-    return refused(
-      `Somebody has saved the times of "${shift}" meanwhile. Nothing was changed. Please check yours and submit once more.`,
+    return this.client.stoppageTime(scheduleRows(sheets.held)).pipe(
+      tap({
+        error: ({ isOutcomeUnknown }: ServiceError) => {
+          if (isOutcomeUnknown) this.sheets.set(sheets.sent());
+        },
+      }),
     );
   }
 
