@@ -93,4 +93,12 @@ it('shows one page at a time of what the search box asks for', async () => {
   expect(answer({ code: 405 }).urlWithParams).toMatch(/\?p=0&ps=10&st=$/);
   await fixture.whenStable();
   expect(list.textContent).toContain('No driver found');
+
+  await enter(fixture, 'Search', 'r');
+  drivers.getPage(1);
+  refuse(500);
+  await fixture.whenStable();
+  await enter(fixture, 'Search', 'ravi');
+  await press(fixture, 'Try again');
+  expect(await reply(0, 'Ravi')).toBe('p=0&ps=10&st=ravi');
 });

@@ -13,6 +13,8 @@ export interface PagedList<Row> extends Pages {
   readonly rows: Signal<readonly Row[]>;
   /** It goes with every request as it stands in the box. */
   readonly searchText: WritableSignal<string>;
+  /** What was searched for last. */
+  readonly sought: Signal<string>;
   /** The rows on show are earlier ones: they could not be read anew. */
   readonly isOld: Signal<boolean>;
   /** Without a number it is the page where the user was last, if the list is kept, else the first. */
@@ -23,6 +25,7 @@ export interface PagedList<Row> extends Pages {
   beginAnew(): void;
   /** Reads the rows on show anew, after one of them was changed, say. */
   refresh(): Observable<never>;
+  /** After a failed search it is one for what stands in the box by now. */
   retry(): void;
 }
 
@@ -53,7 +56,7 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
   const place = messages?.place(start) ?? signal(start);
   const list = latest((wanted: PaginationRequest) => pageOrLast(request, wanted), afterCommands);
   const searchText = signal(place().searchText);
-  let sought = searchText();
+  const sought = signal(searchText().trim());
   const state = computed(() =>
     list.state() === 'loaded' && !list.value()?.records.length ? 'empty' : list.state(),
   );
@@ -68,12 +71,12 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
   const page = linkedSignal(() => (shown()?.page ?? 0) + 1);
   const getPage = (wanted = place().page) => {
     page.set(wanted);
-    sought = searchText();
+    sought.set(searchText().trim());
     place.set({ page: wanted, searchText: searchText() });
     return list.ask({
       page: wanted - 1,
       pageSize: PAGE_SIZE,
-      searchText: searchText().trim(),
+      searchText: sought(),
       sort: {},
       searchParameter: {},
     });
@@ -91,15 +94,19 @@ export function pagedList<Row>(request: PageRequest<Row>, messages?: ListPlace):
     pageSize: PAGE_SIZE,
     totalRecords: computed(() => shown()?.totalRecords ?? 0),
     searchText,
+    sought: sought.asReadonly(),
     isOld: list.isOld,
     getPage,
     clearSearch,
     beginAnew: () => {
-      const typed = searchText() === sought ? '' : searchText();
+      const typed = searchText().trim() === sought() ? '' : searchText();
       clearSearch();
       searchText.set(typed);
     },
     refresh: () => list.refresh(),
-    retry: list.retry,
+    retry: () => {
+      if (sought() && sought() !== searchText().trim()) getPage(1);
+      else list.retry();
+    },
   };
 }

@@ -58,11 +58,12 @@ export class FleetList implements Pages {
     status: 'all',
   });
   readonly pageSize = 100;
+  /** What was searched for last. */
+  readonly sought = signal('');
 
   /** On their own: a search may cut short the reading of the vehicles. */
   private readonly parking = latest(() => this.fences.getAllGeoFence());
   readonly answers = latest((question: Question) => this.fetch(question), afterCommands);
-  readonly loading = { state: this.answers.state, retry: () => this.loadAsset() };
   readonly rows = computed(() => this.answers.value()?.rows ?? []);
   /** The last answer, also while the next one is under way. */
   readonly pages = linkedSignal<FleetPage | undefined, FleetPage | undefined>({
@@ -114,6 +115,7 @@ export class FleetList implements Pages {
 
   private fetch({ status, fences = EMPTY, keepsMap }: Question): Observable<FleetPage> {
     const { page, searchText } = this.place();
+    this.sought.set(searchText);
     const wanted = { page, pageSize: this.pageSize, searchText, searchParameter: {}, sort: {} };
     const vehicles = pageOrLast((request) => this.vehicles.fetchVehicleList(request), wanted).pipe(
       defaultIfEmpty(NOTHING),

@@ -119,6 +119,14 @@ it('filters, searches and refreshes by itself, always with the newest answer', a
   expect(urlWithParams).toMatch(/\?p=0&ps=100&st=bus%20%26%20co$/);
   await screen.whenStable();
   expect(text()).toContain('No vehicle found');
+
+  await enter(screen, 'Search', 'b');
+  await press(screen, 'Search');
+  refuse(500, 'Refused', 'vehicles?');
+  await enter(screen, 'Search', 'bus');
+  await press(screen, 'Try again');
+  fences();
+  expect(answer({ code: 405 }, 'vehicles?').urlWithParams).toMatch(/&st=bus$/);
 });
 
 it.each<{ role: RoleKey; prompt: string }>([
@@ -188,6 +196,7 @@ it('tells a failed list from an empty one', async () => {
   await screen.whenStable();
   expect(text()).toContain('The vehicles could not be loaded.');
   expect(text()).not.toContain("You don't have added");
+  expect(screen.nativeElement.querySelector('form')).toBeNull();
   expect(markers).toEqual([]);
 });
 

@@ -88,6 +88,7 @@ export class VehicleListComponent {
   ];
   protected readonly looks = STATUS_LOOKS;
   protected readonly searchText = signal(this.fleet.place().searchText);
+  protected readonly loading = { state: this.fleet.answers.state, retry: () => this.retry() };
 
   private readonly roleList = inject(UserService).getRoles;
   protected readonly roles = computed<ReadonlySet<RoleKey>>(() => new Set(this.roleList()));
@@ -108,7 +109,7 @@ export class VehicleListComponent {
     const messages = inject(VehicleMessageBrokerService);
     messages.onAdded(() => {
       // What is being typed was not searched for yet.
-      const isSought = this.searchText().trim() === this.fleet.pages()?.searchText;
+      const isSought = this.searchText().trim() === this.fleet.sought();
       if (isSought) this.searchText.set('');
       this.fleet.reload();
     });
@@ -139,6 +140,16 @@ export class VehicleListComponent {
       this.statusCheck?.unsubscribe();
       broker.removeAllConnections();
     });
+  }
+
+  /** After a failed search it is one for what stands in the box by now. */
+  protected retry(): void {
+    const searchText = this.searchText().trim();
+    const { answers, place, sought } = this.fleet;
+    if (answers.state() === 'failed' && sought() && sought() !== searchText) {
+      place.set({ page: 0, searchText, status: 'all' });
+    }
+    this.fleet.loadAsset();
   }
 
   /** The vehicle that the address names is read anew: another user may have opened it. */
