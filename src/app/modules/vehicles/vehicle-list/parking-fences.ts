@@ -7,7 +7,9 @@ import {
   concatMap,
   defaultIfEmpty,
   finalize,
+  groupBy,
   ignoreElements,
+  mergeMap,
   startWith,
   switchMap,
   take,
@@ -50,8 +52,13 @@ export class ParkingFences {
   private readonly wanted = signal<ReadonlyMap<string, Change>>(new Map());
 
   constructor() {
-    // One after the other: the last flip of a switch must also be the last to arrive.
-    this.changes.pipe(concatMap((change) => this.send(change))).subscribe();
+    // One after the other for each vehicle: the last flip of a switch must also be the last to arrive.
+    this.changes
+      .pipe(
+        groupBy(({ vehicle }) => vehicle.vehicleId),
+        mergeMap((flips) => flips.pipe(concatMap((change) => this.send(change)))),
+      )
+      .subscribe();
   }
 
   /** Reads them anew. Ends without a value, also after a failure, which has been reported. */

@@ -250,6 +250,9 @@ it('shows parking switches only while the fences are known, also after a load th
   answer({ code: 200, data: [{ '28_77': 'Bus depot' }] }, 'addressresolver');
 
   switches()[0].click();
+  switches()[1].click();
+  const ofBus = ({ url }: { url: string }) => url.endsWith('vehicles/Bus');
+  expect(TestBed.inject(HttpTestingController).match(ofBus), 'waits for no other').toHaveLength(1);
   TestBed.inject(VehicleMessageBrokerService).reloadVehicleList();
   refuse(500, 'Down', 'geofences?');
   await list(...fleet);
