@@ -18,4 +18,10 @@ it('sends a new company as the known one that it is by now', () => {
   choice.chosen().subscribe(sent);
   answer({ code: 200, data: [{ companyId: 4, companyName: 'Verma & Sons' }] }, 'company');
   expect(sent).toHaveBeenLastCalledWith({ companyId: '4' });
+
+  choice.companies.retry();
+  answer({ code: 200, data: [{ companyId: 5, companyName: 'Verma & Sons' }] }, 'company');
+  choice.chosen().subscribe(sent);
+  refuse(500, 'Down', 'company');
+  expect(sent, 'the list on show has it').toHaveBeenLastCalledWith({ companyId: '5' });
 });

@@ -1,7 +1,7 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractControl, FormControl } from '@angular/forms';
-import { EMPTY, type Observable, catchError, defaultIfEmpty, map, of } from 'rxjs';
+import { type Observable, catchError, defaultIfEmpty, map, of } from 'rxjs';
 
 import type { Company, UserRegistration } from '../../entity';
 import { UserManagementService } from '../backend/services';
@@ -50,8 +50,8 @@ export function companyChoice(
       if (!isNew()) return of({ companyId: companyId.value });
       const name = companyName.value;
       return client.getMyCompanies().pipe(
-        // Without the list it counts as new.
-        catchError(() => EMPTY),
+        // Without an answer the list on show counts.
+        catchError(() => of(request.value() ?? [])),
         defaultIfEmpty([]),
         map((companies) => {
           const known = companies.find((company) => company.companyName === name);
