@@ -319,6 +319,11 @@ test('a new name leaves a picture alone that was changed elsewhere', async ({
   const picture = 'data:image/png;base64,iVBORw0KGgo=';
   const update = { b64ImageData: picture, deleteimageflag: 'false', profile: { firstname: 'Mia' } };
   await colleague('PUT', 'users/profile', update);
+  // Once it is saved, it can't be read anew.
+  await page.route(/users\/profile$/, async (save) => {
+    await page.route(/users\/profile\?/, (reading) => reading.abort());
+    await save.continue();
+  });
   await panel.getByRole('button', { name: 'Update', exact: true }).click();
   await told(page, 'User Profile Updated');
   const profile = await colleague('GET', 'users/profile');

@@ -106,9 +106,9 @@ export class MyProfileComponent {
     );
     this.myprofile.markAsPristine();
     this.sending.submit(update, (_, isShown) => {
+      this.toasts.uiSuccess({ summary: 'Success', detail: 'User Profile Updated' });
       this.backend.fetchUserProfile().subscribe({
         next: (profile) => {
-          this.toasts.uiSuccess({ summary: 'Success', detail: 'User Profile Updated' });
           this.profiles.setProfile(profile);
           // What was entered since then, or in the other form, is not saved yet.
           if (!isShown || this.myprofile.dirty || this.updatePasswordForm.dirty) return;
