@@ -58,6 +58,21 @@ describe('automatic parking', () => {
     answer({ code: 500 }, FLIP);
     await fixture.whenStable();
     expect(control.checked).toBe(true);
+
+    for (const { status, isOld } of [
+      { status: 502, isOld: true },
+      { status: 200, isOld: false },
+      { status: 502, isOld: true },
+    ]) {
+      control.click();
+      holds();
+      if (status === 200) answer({ code: 200 }, FLIP);
+      else refuse(status, 'Lost', FLIP);
+      await fixture.whenStable();
+      refuse(500, 'Down', 'devices/5/geofences');
+      await fixture.whenStable();
+      expect(card.textContent!.includes('this is how it was before')).toBe(isOld);
+    }
   });
 });
 

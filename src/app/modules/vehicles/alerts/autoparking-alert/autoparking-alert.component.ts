@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { EMPTY, type Observable, Subject, catchError, concatMap, finalize, tap } from 'rxjs';
 
-import type { VehicleRecord } from '../../../../entity';
+import type { ServiceError, VehicleRecord } from '../../../../entity';
 import { NotificationUtilService } from '../../../../utils';
 import {
   DeviceManagerService,
@@ -20,17 +20,26 @@ import {
   VehicleManagerService,
 } from '../../../backend/services';
 import { fencesOfDevice } from '../../../geofence';
-import { LoadStateComponent, SwitchDirective, afterCommands, latest } from '../../../ui-components';
+import {
+  LoadStateComponent,
+  OldNoticeComponent,
+  SwitchDirective,
+  afterCommands,
+  latest,
+} from '../../../ui-components';
 import { VehicleMessageBrokerService } from '../../vehicle-message-broker.service';
 
 /** Whether the vehicle gets a fence around it by itself wherever it parks. */
 @Component({
   selector: 'vk-autoparking-alert',
-  imports: [LoadStateComponent, SwitchDirective],
+  imports: [LoadStateComponent, OldNoticeComponent, SwitchDirective],
   template: `
-    @if (fences.isUnanswered()) {
+    @if (fences.isUnanswered() && !isKnown()) {
       <vk-load-state failed="Auto parking could not be loaded." [of]="fences" />
     } @else {
+      @if (!isKnown()) {
+        <vk-old-notice [of]="fences" />
+      }
       <label class="setting">
         <span>Auto Parking</span>
         <input
@@ -64,6 +73,11 @@ export class AutoParkingAlertComponent implements OnInit {
     () =>
       !!this.fences.value()?.find(({ geofenceType }) => geofenceType === 'parking')?.autoParking,
   );
+  /** It was confirmed after the last reading, so that it holds without another one. */
+  protected readonly isKnown = linkedSignal({
+    source: this.fences.value,
+    computation: () => false,
+  });
   /** As the user set it, while the service hasn't answered yet. */
   private readonly wanted = signal<boolean | null>(null);
   protected readonly isAutoParking = computed(() => this.wanted() ?? this.confirmed());
@@ -93,10 +107,12 @@ export class AutoParkingAlertComponent implements OnInit {
     return request.pipe(
       tap(() => {
         this.confirmed.set(isOn);
+        this.isKnown.set(true);
         this.messages.reloadVehicleList();
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Vehicle updated successfully' });
       }),
-      catchError((error) => {
+      catchError((error: ServiceError) => {
+        if (error.isOutcomeUnknown) this.isKnown.set(false);
         this.errorHandler.handleError(error);
         return EMPTY;
       }),
