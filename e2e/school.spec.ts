@@ -135,6 +135,31 @@ test('the arrivals board looks again every two minutes and leads to the bus', as
   await expect(marker).toHaveAttribute('data-at', /^28\./);
 });
 
+test('another try of a failed arrivals board asks what the form says by now', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('meera');
+  await page.goto('/#/app/routedashboard');
+  const shift = page.getByLabel('Shift');
+  const again = page.getByRole('button', { name: 'Try again' });
+  const board = '/api/prod/route/stoppage';
+  await server.answer({ path: board, code: 500, errorMessages: ['Timetable is down'] });
+  await page.getByLabel('Route').selectOption({ index: 0 });
+  await shift.selectOption('Morning');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await again.click();
+  await shift.selectOption('Evening');
+  await again.click();
+  const shifts = async () =>
+    (await server.requests('POST', board)).map(({ body }) => (body as { shift: string }).shift);
+  await expect.poll(shifts).toEqual(['morning', 'morning', 'evening']);
+  await shift.selectOption('Select');
+  await again.click();
+  await expect(page.getByText('Please select a vehicle/route')).toBeVisible();
+});
+
 test('messages leave the button free that they speak of', async ({ page, server, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/routedashboard');

@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnInit,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { interval, map } from 'rxjs';
 
@@ -24,7 +31,7 @@ const REFRESH_MS = 2 * 60_000;
       <vk-old-notice [of]="stoppageMap" />
       <vk-steps [resultList]="routes" />
     } @else if (stoppageMap.isUnanswered()) {
-      <vk-load-state failed="The arrivals could not be loaded." [of]="stoppageMap" />
+      <vk-load-state failed="The arrivals could not be loaded." [of]="attempt" />
     } @else {
       <h2 class="report-note">No Data available</h2>
     }
@@ -39,6 +46,7 @@ export class RouteDashboardListComponent implements OnInit {
   readonly fromDate = input.required<EpochMs>();
   readonly vehicle = input<VehicleRecord>();
   readonly shift = input.required<string>();
+  readonly submitAgain = output<void>();
 
   protected readonly stoppageMap = latest(() =>
     this.client
@@ -66,6 +74,11 @@ export class RouteDashboardListComponent implements OnInit {
         }),
       ),
   );
+  /** The filter may have changed since: another try is another submit. */
+  protected readonly attempt = {
+    state: this.stoppageMap.state,
+    retry: () => this.submitAgain.emit(),
+  };
 
   constructor() {
     interval(REFRESH_MS)

@@ -93,7 +93,8 @@ export class RouteDashboardComponent {
   }
 
   protected showReport(): void {
-    if (this.routeDashboardForm.invalid) return;
+    // Only another try gets here then: what it was for stands in the form no more.
+    if (this.routeDashboardForm.invalid) return this.submitted.set([]);
     const { vehicleId, routeId, shift, from } = this.routeDashboardForm.getRawValue();
     const vehicle = this.vehicles.value()?.find((v) => String(v.vehicleId) === vehicleId);
     const day = startOfDay(from as Date).getTime();
