@@ -141,6 +141,20 @@ test('a message that comes while another one goes stays', async ({ page }) => {
   await expect(messages).toHaveCount(0);
 });
 
+test('on a phone an error can be read whatever comes after it', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const messages = page.locator('.toast-message');
+  for (const name of ['Error', 'Success', 'Info']) {
+    await page.getByRole('button', { name, exact: true }).click();
+  }
+  await expect(messages.filter({ visible: true })).toHaveCount(2);
+  // What lies under another one can't be pressed.
+  for (const kind of ['error', 'info', 'success']) {
+    await page.locator(`.${kind}`).getByRole('button', { name: 'Close' }).click({ timeout: 5_000 });
+  }
+  await expect(messages).toHaveCount(0);
+});
+
 test('picks a month with the arrow keys', async ({ page, server }) => {
   const now = new Date(2026, 4, 20);
   await server.shiftClock(now.getTime() - Date.now());
