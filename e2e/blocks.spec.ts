@@ -141,15 +141,15 @@ test('a message that comes while another one goes stays', async ({ page }) => {
   await expect(messages).toHaveCount(0);
 });
 
-test('on a phone an error can be read whatever comes after it', async ({ page }) => {
+test('on a phone a refusal can be read when other messages follow', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const messages = page.locator('.toast-message');
-  for (const name of ['Error', 'Success', 'Info']) {
+  for (const name of ['Error', 'Info', 'Success', 'Warning']) {
     await page.getByRole('button', { name, exact: true }).click();
   }
-  await expect(messages.filter({ visible: true })).toHaveCount(2);
+  await expect(messages.filter({ visible: true })).toHaveCount(3);
   // What lies under another one can't be pressed.
-  for (const kind of ['error', 'info', 'success']) {
+  for (const kind of ['error', 'warn', 'info', 'success']) {
     await page.locator(`.${kind}`).getByRole('button', { name: 'Close' }).click({ timeout: 5_000 });
   }
   await expect(messages).toHaveCount(0);
