@@ -57,20 +57,19 @@ export function hasSameStops(one: Schedule, other: Schedule): boolean {
 }
 
 /**
- * A schedule for the stops of another one. Each has its own row there, if no other stop has its
- * name; else it is as the other schedule has it, and without a time if that is for another shift.
+ * A schedule for the stops of another one. Each has its own row there, unless there are more or
+ * fewer stops of its name now; else it is as the other schedule has it, and without a time if that
+ * is for another shift.
  */
 export function withStopsOf({ stops, header }: Schedule, schedule: Schedule): Schedule {
-  const named = (all: readonly StopTimes[], name?: string) => {
-    const found = all.filter(({ stoppageName }) => stoppageName === name);
-    return found.length === 1 ? found[0] : undefined;
-  };
   return {
     ...schedule,
     stops: stops.map((stop) => {
       const { stoppageName, priorityId } = stop;
-      const own = named(stops, stoppageName) && named(schedule.stops, stoppageName);
-      if (own) return { ...own, priorityId };
+      const [here, there] = [stops, schedule.stops].map((all) =>
+        all.filter((one) => one.stoppageName === stoppageName),
+      );
+      if (here.length === there.length) return { ...there[here.indexOf(stop)], priorityId };
       return schedule.header.shift === header.shift ? stop : { stoppageName, priorityId };
     }),
   };

@@ -25,7 +25,7 @@ it('begins a shift with what stands there, until something is typed for it', () 
 
   // By now the evening has times of its own.
   const now = back.read(stored('Evening', '17:11', '17:21')).choose('Evening');
-  expect([timesOf(now), now.otherShift]).toEqual([['17:10', '17:21'], undefined]);
+  expect([timesOf(now), now.otherShift]).toEqual([['17:10', '17:21'], 'Morning']);
 });
 
 it('gives a new stop the time of the shift that was read alone, and what was taken back to a colleague', () => {
@@ -37,4 +37,12 @@ it('gives a new stop the time of the shift that was read alone, and what was tak
   sheets = sheets.read(stored('Evening', '17:10', '17:20', '17:30'));
   expect(timesOf(sheets)).toEqual(['07:12', '07:20', undefined]);
   expect(timesOf(sheets.choose('Evening'))).toEqual(['17:10', '17:20', '17:30']);
+});
+
+it('stores what was typed for a shift, though the one it began with has the same', () => {
+  let sheets = ShiftSheets.of(stored('Morning', '07:10', '07:20')).choose('Evening');
+  sheets.held.stops[0].stoppageTime = '17:11';
+  sheets = sheets.read(stored('Evening', '17:10', '17:20'));
+  sheets.held.stops[0].stoppageTime = '07:10';
+  expect(timesOf(sheets.read(stored('Evening', '17:10', '17:20')))).toEqual(['07:10', '17:20']);
 });

@@ -14,8 +14,8 @@ interface Sheet {
   stored: Schedule;
   /** What the user was shown before he typed, and what he sent since without an answer. */
   known: Schedule[];
-  /** The shift that was chosen after something had been typed here, maybe for that one. */
-  typedFor?: string;
+  /** The shift that holds the same typed times: they may have been meant for either. */
+  sharedWith?: string;
 }
 
 /**
@@ -31,7 +31,7 @@ export class ShiftSheets {
   private constructor(
     readonly shift: string,
     /** The shifts that may have been saved last. */
-    private readonly last: readonly string[],
+    private readonly lastSaved: readonly string[],
     private readonly sheets: ReadonlyMap<string, Sheet>,
   ) {}
 
@@ -45,9 +45,9 @@ export class ShiftSheets {
 
   /** Whose times these are, or may be, if not the chosen shift's. */
   get otherShift(): string | undefined {
-    const { stored, typedFor } = this.sheet;
+    const { stored, sharedWith } = this.sheet;
     if (isCopy(this.sheet) && stored.header.shift) return stored.header.shift;
-    return isTouched(this.sheet) ? typedFor : undefined;
+    return isTouched(this.sheet) ? sharedWith : undefined;
   }
 
   /** Another shift was saved since these times were read. */
@@ -56,30 +56,24 @@ export class ShiftSheets {
   }
 
   mayBeLast(shift: string): boolean {
-    return this.last.includes(shift);
+    return this.lastSaved.includes(shift);
   }
 
   /** A shift that has no times of its own yet begins with what stands there. */
   choose(shift: string): ShiftSheets {
-    const [from, own] = [this.sheet, this.sheets.get(shift)];
-    if (own && (!isCopy(own) || isTouched(own))) {
-      return new ShiftSheets(shift, this.last, this.sheets);
+    const sheets = new Map(this.sheets);
+    const own = sheets.get(shift);
+    if (!own || (isCopy(own) && !isTouched(own))) {
+      const stored = this.sourceFor(shift);
+      const source = stored.header.shift;
+      const before = sheets.get(source)!;
+      const held = forShift(shift, this.held);
+      const known = this.sheet.known.map((one) => forShift(shift, one));
+      const isShared = isTouched(before);
+      sheets.set(shift, { held, stored, known, sharedWith: isShared ? source : undefined });
+      if (isShared) sheets.set(source, { ...before, sharedWith: shift });
     }
-    const copy = (schedule: Schedule): Schedule => {
-      const { header, ...rest } = structuredClone(schedule);
-      return { ...rest, header: { ...header, shift } };
-    };
-    // Arrow keys pass other shifts on their way: the times are still those of the first one.
-    const isPassed =
-      !['', this.shift, shift].includes(from.stored.header.shift) &&
-      !hasChanges([from.stored], from.held);
-    const stored = isPassed ? from.stored : structuredClone(from.held);
-    const known = from.known.map(copy);
-    const sheets = new Map(this.sheets).set(shift, { held: copy(from.held), stored, known });
-    const source = stored.header.shift;
-    const before = sheets.get(source)!;
-    if (isTouched(before)) sheets.set(source, { ...before, typedFor: shift });
-    return new ShiftSheets(shift, this.last, sheets);
+    return new ShiftSheets(shift, this.lastSaved, sheets);
   }
 
   /** The shift that was read is as stored now, but for what the user has typed. */
@@ -91,11 +85,13 @@ export class ShiftSheets {
       const [held, known] = [fit(sheet.held), sheet.known.map(fit)];
       const now = name === shift ? stored : fit(sheet.stored);
       const withTyped = (values: Schedule) => layOver(now, known, held, values);
+      const [shown, ...sent] = known.map(withTyped);
       sheets.set(name, {
         ...sheet,
         held: withTyped(held),
         stored: now,
-        known: known.map(withTyped),
+        // Whoever types what another shift has means it, once the shift has times of its own.
+        known: [name === shift && isCopy(sheet) ? stored : shown, ...sent],
       });
     }
     return new ShiftSheets(this.shift, [shift], sheets);
@@ -110,11 +106,19 @@ export class ShiftSheets {
   sent(): ShiftSheets {
     const known = [...this.sheet.known, structuredClone(this.held)];
     const sheets = new Map(this.sheets).set(this.shift, { ...this.sheet, known });
-    return new ShiftSheets(this.shift, [...this.last, this.shift], sheets);
+    return new ShiftSheets(this.shift, [...this.lastSaved, this.shift], sheets);
   }
 
   private get sheet(): Sheet {
     return this.sheets.get(this.shift)!;
+  }
+
+  /** Arrow keys pass other shifts on their way: the times are still those of the first one. */
+  private sourceFor(shift: string): Schedule {
+    const { stored, held } = this.sheet;
+    const first = stored.header.shift;
+    const isPassed = isCopy(this.sheet) && !hasChanges([stored], held);
+    return isPassed && first && first !== shift ? stored : structuredClone(held);
   }
 }
 
@@ -123,5 +127,7 @@ const untouched = (stored: Schedule): Sheet => ({
   stored,
   known: [stored],
 });
+const forShift = (shift: string, { header, ...rest }: Schedule): Schedule =>
+  structuredClone({ ...rest, header: { ...header, shift } });
 const isCopy = ({ held, stored }: Sheet) => held.header.shift !== stored.header.shift;
 const isTouched = ({ known, held }: Sheet) => hasChanges(known, held);
