@@ -283,6 +283,12 @@ test.describe('on a touch screen', () => {
     await touch('touchEnd');
     await expect.poll(async () => (await view())[2]).toBeGreaterThan(zoom);
     expect(await center()).toBe(moved);
+
+    // Two taps zoom, too.
+    await page.getByRole('region').dispatchEvent('dblclick', { clientX: x, clientY: y });
+    await pointOf(page, HOME);
+    await swipe({ x, y }, { x: -60, y: 0 });
+    expect(await center()).toBe(moved);
   });
 });
 

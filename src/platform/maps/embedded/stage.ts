@@ -61,6 +61,8 @@ export class Stage {
     this.handles = add(this.element, 'div', 'map-pane');
     this.floatPane = add(this.element, 'div', 'map-pane');
     this.finger = pressNearest(leaflet.getContainer());
+    // Two taps are for the map.
+    leaflet.on('dblclick', () => delete this.finger.holds);
     leaflet.on('zoomanim', ({ center, zoom }) => {
       this.zooming = true;
       // Where Leaflet's origin will be, so that the panes glide there as the tiles do.

@@ -128,8 +128,7 @@ export class CreateRouteComponent {
       return;
     }
     if (this.hasUnchosen()) return;
-    this.route.save((hadFences) => {
-      const isCreated = this.route.isNew && !hadFences;
+    this.route.save((isCreated) => {
       const detail = isCreated ? 'Route Created' : 'Route Updated';
       this.toasts.uiSuccess({ summary: 'Success', detail });
       if (isCreated) this.draft.step.set('stops');

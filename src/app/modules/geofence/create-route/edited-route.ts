@@ -36,7 +36,7 @@ interface StoredRoute {
 
 const courseOf = ({ route, fences }: StoredRoute) =>
   JSON.stringify([route.stoppagePoints, fences.map(({ polygon }) => polygon)]);
-const stopsOf = ({ stoppagePoints }: RouteRecord) =>
+const stopNamesOf = ({ stoppagePoints }: RouteRecord) =>
   JSON.stringify(stoppagePoints?.map(({ name }) => name));
 
 /** The stored route behind the panel and the map: reads it, tells what was changed, and saves it. */
@@ -50,23 +50,17 @@ export class EditedRoute {
   readonly isNew: boolean;
 
   /**
-   * The route as it may be stored by now: first as its user knows it, then as it was sent since
-   * without an answer. A new one has no id.
+   * The route as it may be stored by now: first as its user knows it, then as it was sent since, each
+   * time that no answer came. All have its id; a new one has none.
    */
   private known: RouteRecord[];
   /** The stops and fences as they were read last; none between a save and the next reading. */
-  private course?: string;
+  private lastRead?: string;
   /** The map as it was drawn when it showed just that. */
   private drawn: string;
 
   readonly stored = latest(
-    (id: Id) =>
-      this.fetch(id).pipe(
-        tap((found) => {
-          const hasMissed = this.stored.isOld() || this.stored.state() === 'failed';
-          this.show(found, !hasMissed);
-        }),
-      ),
+    (id: Id) => this.fetch(id).pipe(tap((found) => this.show(found))),
     () => !this.isSaving() && !this.isChanged(),
   );
 
@@ -77,7 +71,7 @@ export class EditedRoute {
     private readonly onMap: RouteOnMap,
   ) {
     this.isNew = id === null;
-    this.known = [routeRecord('', [], id)];
+    this.known = [{ routeName: '', routeId: id ?? undefined }];
     this.drawn = onMap.asText();
   }
 
@@ -90,8 +84,7 @@ export class EditedRoute {
     return this.isRenamed() || this.isRedrawn();
   }
 
-  /** `saved` hears whether the route had fences before. */
-  save(saved: (hadFences: boolean) => void): void {
+  save(saved: (isCreated: boolean) => void): void {
     // An earlier reading would put back what was there then.
     this.stored.stop();
     const request = this.findStored().pipe(
@@ -111,7 +104,7 @@ export class EditedRoute {
     const drawn = this.asRecord(id);
     // Whoever writes another name and chooses other stops means the next route.
     const isNext = this.known.every(
-      (one) => one.routeName !== drawn.routeName && stopsOf(one) !== stopsOf(drawn),
+      (one) => one.routeName !== drawn.routeName && stopNamesOf(one) !== stopNamesOf(drawn),
     );
     if (isNext) return of(null);
     // It stands in the list since, where others may have removed it.
@@ -122,13 +115,13 @@ export class EditedRoute {
 
   private change(id: Id, now: StoredRoute): Observable<boolean> {
     this.show(now);
-    // Its stops may just have been drawn anew.
-    if (this.draft.step() !== 'fence') this.onMap.drawFences();
-    return this.draft.step() === 'fence' && this.course === courseOf(now)
+    // What was just shown may lack some.
+    return this.onMap.drawFences() && this.lastRead === courseOf(now)
       ? this.store(id, now.fences.length > 0)
       : refused('Somebody has changed this route meanwhile. Please open it once more.');
   }
 
+  /** Yields whether it was created, which takes its fences too. */
   private store(routeId: Id | null, hadFences: boolean): Observable<boolean> {
     const route = this.asRecord(routeId);
     const stored = this.routes.createRoute(route).pipe(
@@ -136,12 +129,12 @@ export class EditedRoute {
         next: (id) => {
           // Known from here on: should its fences fail, the next try must not store a second route.
           this.known = [{ ...route, routeId: id }];
-          this.course = undefined;
+          this.lastRead = undefined;
         },
         error: ({ isOutcomeUnknown }: ServiceError) => {
           if (!isOutcomeUnknown || routeId === null) return;
           this.known.push(route);
-          this.course = undefined;
+          this.lastRead = undefined;
         },
       }),
     );
@@ -149,7 +142,7 @@ export class EditedRoute {
       switchMap((id) => this.storeFences(id, hadFences)),
       map(() => {
         this.drawn = this.onMap.asText();
-        return hadFences;
+        return this.isNew && !hadFences;
       }),
       finalize(() => {
         const id = this.id();
@@ -180,26 +173,37 @@ export class EditedRoute {
     });
   }
 
-  /** What the user has changed stays. `isNext`: no reading has failed since the last one. */
-  private show(found: StoredRoute, isNext = false): void {
+  /** What the user has changed stays. */
+  private show(found: StoredRoute): void {
     const { routeName, stoppagePoints } = found.route;
-    const learn = (part: Partial<RouteRecord>) =>
-      (this.known = this.known.map((one) => ({ ...one, ...part })));
     if (!this.isRenamed()) {
       this.draft.routeName.set(routeName);
-      learn({ routeName });
+      this.learn({ routeName });
     }
-    const course = courseOf(found);
-    const isRedrawn = this.isRedrawn();
-    // After a save it is this user's own work, as far as it was stored, if it has the stops he sent.
-    const hasSentStops = this.known.some((one) => stopsOf(one) === stopsOf(found.route));
-    if (hasSentStops && (isNext || isRedrawn)) this.course ??= course;
-    if (isRedrawn || this.course === course) return;
-    learn({ stoppagePoints });
+    if (this.isOwnWork(found)) this.lastRead ??= courseOf(found);
+    if (this.isRedrawn() || this.lastRead === courseOf(found)) return;
+    this.learn({ stoppagePoints });
     this.draft.show(stoppagePoints!);
     this.onMap.show(this.id()!, found.fences);
-    this.course = course;
+    this.lastRead = courseOf(found);
     this.drawn = this.onMap.asText();
+  }
+
+  /**
+   * What is read after a save has the stops that were sent, unless somebody has changed them. If a
+   * reading has failed since, he may have changed the fences alone: unless the user has drawn on, they
+   * are shown.
+   */
+  private isOwnWork({ route }: StoredRoute): boolean {
+    const hasMissed = this.stored.isOld() || this.stored.state() === 'failed';
+    return (
+      (!hasMissed || this.isRedrawn()) &&
+      this.known.some((one) => stopNamesOf(one) === stopNamesOf(route))
+    );
+  }
+
+  private learn(part: Partial<RouteRecord>): void {
+    this.known = this.known.map((one) => ({ ...one, ...part }));
   }
 
   private isRenamed(): boolean {

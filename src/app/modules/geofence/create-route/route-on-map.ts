@@ -59,19 +59,20 @@ export class RouteOnMap {
   }
 
   /**
-   * Draws the fences that are missing, once there is a road for them. A corridor that stands already
-   * stays as it is, changes included.
+   * Draws the fences that are missing; false while there is no road for them. A corridor that stands
+   * already stays as it is, changes included.
    */
-  drawFences(): void {
+  drawFences(): boolean {
     if (this.corridor.path().length < 2) {
       if (!this.corridor.hasRoad()) this.findRoad();
-      return;
+      return false;
     }
     if (!this.corridor.polygon()) this.corridor.createGeo();
     for (const { number, stop } of this.draft.boxes()) {
       if (stop && !this.circles.at(number)) this.drawCircle(number, stop);
     }
     this.draft.step.set('fence');
+    return true;
   }
 
   clearCorridor(): void {
