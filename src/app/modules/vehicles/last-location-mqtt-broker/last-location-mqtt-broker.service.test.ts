@@ -95,6 +95,7 @@ it('serves every followed device over one connection', async () => {
   // It takes a moment until it begins.
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');
   expect(monitored()).toEqual([]);
+  last().emit('message', 'topic/battery/lastData/17', '{}');
   await vi.advanceTimersByTimeAsync(5_000);
   expect(monitored(), 'the broker may say it only once').toEqual(['17']);
   last().emit('message', 'topic/gps/lastLocation/17', 'expired');

@@ -35,7 +35,7 @@ export class LastLocationMqttBrokerService {
   private opening?: Subscription;
   /** Requests under way, by device. */
   private readonly monitoring = new Map<string, Subscription>();
-  /** Devices that the broker has called "expired" and not brought anything of since. */
+  /** Devices that the broker has called "expired", and brought no position of since. */
   private readonly expired = new Set<string>();
 
   constructor() {
@@ -136,7 +136,7 @@ export class LastLocationMqttBrokerService {
       if (!isAsked) this.renew(id);
       return;
     }
-    this.expired.delete(id);
+    if (topic.startsWith(LOCATION_TOPIC)) this.expired.delete(id);
     const message = read(payload);
     if (message) this.streams.get(topic)?.next(message);
   }
