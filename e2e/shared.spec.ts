@@ -41,6 +41,7 @@ test('follows a shared vehicle until its link expires', async ({ page, origin, s
   // One that fails after a newer answer ends nothing.
   await server.answer({ path: TRACK, times: 1, status: 500, raw: 'Down', held: true });
   await page.clock.runFor(10_000);
+  await expect.poll(() => server.requests('GET', TRACK)).toHaveLength(4);
   await server.answer({ path: TRACK, times: 1, data: position });
   await page.clock.runFor(10_000);
   await expect(page.locator('[data-at]')).toHaveAttribute('data-at', '28.42,77.04');
