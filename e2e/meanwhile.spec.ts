@@ -488,10 +488,9 @@ test('each shift keeps its own times, and what was typed for it', async ({ page,
   await expect(from).toHaveValue('16:30');
   await times.first().fill('17:01');
   await shift('Morning').check();
-  await told(page, `${other} "Evening". Please check each of them for "Morning".`);
   await expect(times.first()).toHaveValue(morning[0]!);
-  await from.fill(mornings);
   await expect(page.getByText(other)).toBeHidden();
+  await from.fill(mornings);
 
   // A save reads the morning's times, and stores the evening's.
   await store([morning[0]!, '07:02']);
@@ -503,7 +502,8 @@ test('each shift keeps its own times, and what was typed for it', async ({ page,
   await expect(page.getByText('may be old')).toBeHidden();
 
   await shift('Morning').check();
-  await told(page, 'These times were read before another shift was saved, and may be old.');
+  await expect(times.first()).toHaveValue(morning[0]!);
+  await expect(page.getByText('may be old')).toBeHidden();
   await times.last().fill('08:59');
   await submit.click();
   await expect(page.getByText('may be old')).toBeHidden();
@@ -511,6 +511,24 @@ test('each shift keeps its own times, and what was typed for it', async ({ page,
   await expect(submit).toBeVisible();
   await shift('Evening').check();
   await expect(times.first()).toHaveValue('17:01');
+});
+
+test('a weight that a scanner types is stored whole', async ({ page, colleague, server }) => {
+  await server.answer({ path: '/iam/prod/group', data: ['DOZUDAVODI_STOPPAGE_METADATA'] });
+  const { submit } = await openTimes(page, colleague);
+  const weight = page.getByLabel('Weight').first();
+  // It leaves the field before the page is drawn anew.
+  await weight.evaluate((field: HTMLInputElement) => {
+    for (const typed of ['1', '1 ', '1 2', '1 25']) {
+      field.value = typed;
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    }
+    field.dispatchEvent(new Event('change', { bubbles: true }));
+  });
+  await submit.click();
+  await told(page, 'Time updated successfully');
+  const [[stop]] = await colleague<[[Stop]]>('GET', 'route/all');
+  expect(stop.metaData).toMatchObject({ weight: '125' });
 });
 
 test('a fence that one manager renames while another one draws it anew becomes both, and its map shows it', async ({

@@ -1,5 +1,5 @@
 import type { StoppageTimeRow } from '../../../entity';
-import { findFault, layOver, readSchedule, scheduleRows } from './schedule';
+import { findFault, readSchedule, scheduleRows } from './schedule';
 
 const load = { loadingReciept: 'LR 7', weight: '12 500 kg', rate: '0', advanceGiven: '' };
 const stored: StoppageTimeRow[] = [
@@ -28,35 +28,6 @@ it('sends back what nobody touched, and all stops with one shift', () => {
       },
     },
   ]);
-});
-
-it.each([
-  ['Morning', 'Morning', ['07:10', '01:30', '07:00']],
-  ['Evening', 'Evening', ['17:10', '01:30', '17:00']],
-  ['Evening', 'Morning', ['07:10', '01:30', '07:00']],
-])('lays a changed time over the stored %s shift, for the %s one', (storedShift, shift, times) => {
-  const shown = readSchedule(stored);
-  const held = structuredClone(shown);
-  held.stops[1].stoppageTime = '01:30';
-  held.header.shift = shift;
-  const now = structuredClone(shown);
-  if (storedShift === 'Evening') {
-    now.header = { shift: 'Evening', from: '17:00', to: '18:00' };
-    now.stops[0].stoppageTime = '17:10';
-  }
-  const { header, stops } = layOver(now, [shown], held);
-  expect([...stops.map(({ stoppageTime }) => stoppageTime), header.from]).toEqual(times);
-  expect(header.shift).toBe(shift);
-});
-
-it('keeps what a colleague has stored where a field means what it meant before', () => {
-  const shown = readSchedule(stored);
-  const [held, now] = [structuredClone(shown), structuredClone(shown)];
-  Object.assign(held.stops[0], { stoppageTime: '07:10:00' });
-  Object.assign(held.stops[1], { stoppageTime: '', weight: '' });
-  Object.assign(now.stops[0], { stoppageTime: '07:15' });
-  Object.assign(now.stops[1], { stoppageTime: '07:20', weight: '5' });
-  expect(layOver(now, [shown], held)).toEqual(now);
 });
 
 const header = { shift: 'A Shift', from: '22:00', to: '06:00' };

@@ -56,73 +56,8 @@ export function hasSameStops(one: Schedule, other: Schedule): boolean {
   return places(one) === places(other);
 }
 
-/**
- * A schedule for the stops of another one. Each has its own row there, unless there are more or
- * fewer stops of its name now; else it is as the other schedule has it, and without a time if that
- * is for another shift.
- */
-export function withStopsOf({ stops, header }: Schedule, schedule: Schedule): Schedule {
-  return {
-    ...schedule,
-    stops: stops.map((stop) => {
-      const { stoppageName, priorityId } = stop;
-      const [here, there] = [stops, schedule.stops].map((all) =>
-        all.filter((one) => one.stoppageName === stoppageName),
-      );
-      if (here.length === there.length) return { ...there[here.indexOf(stop)], priorityId };
-      return schedule.header.shift === header.shift ? stop : { stoppageName, priorityId };
-    }),
-  };
-}
-
-/**
- * What the user has changed, laid over the stored schedule. That is where he holds anything else
- * than one of the `known` ones: the one he was shown, and those he sent without an answer. Each
- * shift has times of its own: those of another one are not mixed in. With `values` there stands
- * what these have, in place of his.
- */
-export function layOver(
-  stored: Schedule,
-  known: readonly Schedule[],
-  held: Schedule,
-  values = held,
-): Schedule {
-  if (values.header.shift !== stored.header.shift) return values;
-  const stopsAt = (i: number) => known.map(({ stops }) => stops[i]);
-  const headers = known.map(({ header }) => header);
-  return {
-    ...stored,
-    header: withChanges(stored.header, headers, held.header, values.header),
-    stops: stored.stops.map((stop, i) =>
-      withChanges(stop, stopsAt(i), held.stops[i], values.stops[i]),
-    ),
-  };
-}
-
-function withChanges<T extends object>(stored: T, known: readonly T[], held: T, values: T): T {
-  const changes = changedKeys(known, held).map((key) => [key, values[key]]);
-  return { ...stored, ...Object.fromEntries(changes) };
-}
-
-/** Whether the user holds other times or loads than one of the `known` schedules has. */
-export function hasChanges(known: readonly Schedule[], held: Schedule): boolean {
-  const parts = ({ header: { from, to }, stops }: Schedule): object[] => [{ from, to }, ...stops];
-  const all = known.map(parts);
-  const changesAt = (part: object, i: number) =>
-    changedKeys(
-      all.map((one) => one[i]),
-      part,
-    );
-  return parts(held).some((part, i) => changesAt(part, i).length > 0);
-}
-
-const changedKeys = <T extends object>(known: readonly T[], held: T) =>
-  (Object.keys(held) as (keyof T)[]).filter((key) =>
-    known.some((one) => !isSame(one[key], held[key])),
-  );
-
 /** By their meaning: a cleared field may have held null, and a stored time may have seconds. */
-const isSame = (one: unknown, other: unknown) => meaningOf(one) === meaningOf(other);
+export const isSame = (one: unknown, other: unknown) => meaningOf(one) === meaningOf(other);
 const meaningOf = (value: unknown) => String(value ?? '').replace(/^(\d\d:\d\d):\d\d$/, '$1');
 
 export function scheduleRows({

@@ -5,44 +5,56 @@ const stored = (shift: string, ...times: string[]): Schedule => ({
   routeId: 7,
   header: { shift, from: '07:00', to: '08:00' },
   stops: times.map((stoppageTime, i) => ({
-    stoppageName: 'ABC'[i],
+    stoppageName: 'ABA'[i],
     priorityId: i + 1,
     stoppageTime,
   })),
 });
+const morning = ShiftSheets.of(stored('Morning', '07:10', '07:20'));
+const type = (sheets: ShiftSheets, time: string, stop = 0) =>
+  sheets.type(time, 'stoppageTime', stop);
 const timesOf = ({ held }: ShiftSheets) => held.stops.map(({ stoppageTime }) => stoppageTime);
 
-it('begins a shift with what stands there, until something is typed for it', () => {
-  const morning = ShiftSheets.of(stored('Morning', '07:10', '07:20')).choose('Evening');
-  const again = morning.choose('Morning');
-  again.held.stops[0].stoppageTime = '17:10';
-  const evening = again.choose('A Shift').choose('Evening');
-  expect([timesOf(evening), evening.otherShift]).toEqual([['17:10', '07:20'], 'Morning']);
-  const back = evening.choose('Morning');
-  expect(back.otherShift).toBe('Evening');
-  back.held.stops[0].stoppageTime = '07:15';
-  expect(timesOf(back.choose('Evening'))).toEqual(['17:10', '07:20']);
+it.each(['saved', 'sent'] as const)(
+  'gives what was typed first to the shift that it was %s for',
+  (step) => {
+    const typed = type(type(morning, '17:10'), '17:20', 1);
+    const evening = type(typed.choose('Evening'), '17:21', 1);
+    expect([timesOf(evening), evening.otherShift]).toEqual([['17:10', '17:21'], 'Morning']);
+    expect(timesOf(evening.choose('Morning'))).toEqual(['17:10', '17:20']);
+    expect(timesOf(evening[step]().choose('Morning'))).toEqual(['07:10', '17:20']);
+  },
+);
 
-  // By now the evening has times of its own.
-  const now = back.read(stored('Evening', '17:11', '17:21')).choose('Evening');
-  expect([timesOf(now), now.otherShift]).toEqual([['17:10', '17:21'], 'Morning']);
+it('keeps nothing of shifts that were only passed', () => {
+  const passed = morning.choose('Evening').choose('A Shift');
+  expect(passed.otherShift).toBe('Morning');
+  const back = passed.choose('Morning');
+  expect([back.otherShift, back.isOld]).toEqual([undefined, false]);
+  expect(timesOf(type(back, '07:11').choose('Evening'))).toEqual(['07:11', '07:20']);
 });
 
-it('gives a new stop the time of the shift that was read alone, and what was taken back to a colleague', () => {
-  let sheets = ShiftSheets.of(stored('Morning', '07:10', '07:20'));
-  sheets.held.stops[0].stoppageTime = '07:11';
-  sheets = sheets.read(stored('Morning', '07:12', '07:20'));
-  expect(timesOf(sheets)).toEqual(['07:11', '07:20']);
-  sheets.held.stops[0].stoppageTime = '07:10';
-  sheets = sheets.read(stored('Evening', '17:10', '17:20', '17:30'));
-  expect(timesOf(sheets)).toEqual(['07:12', '07:20', undefined]);
-  expect(timesOf(sheets.choose('Evening'))).toEqual(['17:10', '17:20', '17:30']);
+it('leaves to a colleague what was taken back, unless it was sent without an answer', () => {
+  const typed = type(type(morning, '07:11'), '07:21', 1);
+  const now = stored('Morning', '07:12', '07:22');
+  expect(timesOf(type(typed, '07:10:00').read(now))).toEqual(['07:12', '07:21']);
+  expect(timesOf(type(typed.sent(), '07:10').read(now))).toEqual(['07:10', '07:21']);
 });
 
-it('stores what was typed for a shift, though the one it began with has the same', () => {
-  let sheets = ShiftSheets.of(stored('Morning', '07:10', '07:20')).choose('Evening');
-  sheets.held.stops[0].stoppageTime = '17:11';
-  sheets = sheets.read(stored('Evening', '17:10', '17:20'));
-  sheets.held.stops[0].stoppageTime = '07:10';
-  expect(timesOf(sheets.read(stored('Evening', '17:10', '17:20')))).toEqual(['07:10', '17:20']);
+it('doubts the times of a shift only once a colleague has saved another one', () => {
+  const own = morning
+    .choose('Evening')
+    .saved()
+    .read(stored('Evening', '07:10', '07:20'));
+  expect(own.choose('Morning').isOld).toBe(false);
+  const now = type(own, '17:11').read(stored('A Shift', '09:10', '09:20'));
+  expect([now.isOld, timesOf(now)]).toEqual([true, ['17:11', '07:20']]);
+  expect([now.saved().isOld, timesOf(now.choose('A Shift'))]).toEqual([false, ['09:10', '09:20']]);
+});
+
+it('leaves times with their stops when others come, and gives the new ones none of another shift', () => {
+  const typed = type(morning, '07:21', 1);
+  const now = typed.read(stored('Evening', '17:10', '17:20', '17:30'));
+  // Nobody knows which of the two stops of that name is the old one.
+  expect(timesOf(now)).toEqual([undefined, '07:21', undefined]);
 });

@@ -1,133 +1,160 @@
-import {
-  type Schedule,
-  type StopTimes,
-  hasChanges,
-  hasSameStops,
-  layOver,
-  withStopsOf,
-} from './schedule';
+import { type Schedule, type StopTimes, isSame } from './schedule';
+
+/** Values by the names of their fields, see `nameOf`. */
+type Fields = Readonly<Record<string, StopTimes[StopField]>>;
+
+const STOP_FIELDS = ['stoppageTime', 'loadingReciept', 'weight', 'rate', 'advanceGiven'] as const;
+type StopField = (typeof STOP_FIELDS)[number];
 
 interface Sheet {
-  /** What the user changes, in place. */
-  held: Schedule;
-  /** As it was read last, or what the sheet began with: the times of another shift. */
-  stored: Schedule;
-  /** What the user was shown before he typed, and what he sent since without an answer. */
-  known: Schedule[];
-  /** The shift that holds the same typed times: they may have been meant for either. */
-  sharedWith?: string;
+  /** The shift whose times these are: another one, until its own are known. */
+  of: string;
+  /** As read or saved last, or as they stood there when the shift was chosen. */
+  times: Fields;
+  /** Over them. */
+  typed: Fields;
+  /** Without an answer: what was typed may be stored. */
+  isSent?: boolean;
 }
 
 /**
- * The times of a route, with a sheet for each shift. Nothing here changes but what the user types:
- * all else makes new sheets. The server tells the times of the shift that was saved last alone.
+ * The times of a route, with a sheet for each shift. Each step makes new sheets. The server tells
+ * the times of the shift that was saved last alone.
  */
 export class ShiftSheets {
   static of(stored: Schedule): ShiftSheets {
-    const { shift } = stored.header;
-    return new ShiftSheets(shift, [shift], new Map([[shift, untouched(stored)]]));
+    return new ShiftSheets(stored, stored.header.shift, new Map(), [], []).read(stored);
   }
 
   private constructor(
+    private readonly stored: Schedule,
     readonly shift: string,
+    private readonly sheets: ReadonlyMap<string, Sheet>,
     /** The shifts that may have been saved last. */
     private readonly lastSaved: readonly string[],
-    private readonly sheets: ReadonlyMap<string, Sheet>,
+    /** Those that were read or saved since somebody else saved one. */
+    private readonly fresh: readonly string[],
   ) {}
 
+  /** What stands on the screen. */
   get held(): Schedule {
-    return this.sheet.held;
+    return this.fill({ ...this.sheet.times, ...this.sheet.typed });
   }
 
+  /** As the stops were before anything was typed, also for the shift that these times are from. */
   get shown(): StopTimes[] {
-    return this.sheet.known[0].stops;
+    const { times } = this.sheets.get(this.sheet.of) ?? this.sheet;
+    return this.fill(times).stops;
   }
 
-  /** Whose times these are, or may be, if not the chosen shift's. */
+  /** Whose times these are, if not the chosen shift's. */
   get otherShift(): string | undefined {
-    const { stored, sharedWith } = this.sheet;
-    if (isCopy(this.sheet) && stored.header.shift) return stored.header.shift;
-    return isTouched(this.sheet) ? sharedWith : undefined;
+    return this.sheet.of === this.shift ? undefined : this.sheet.of;
   }
 
-  /** Another shift was saved since these times were read. */
   get isOld(): boolean {
-    return !isCopy(this.sheet) && !this.mayBeLast(this.shift);
+    return this.sheet.of === this.shift && !this.fresh.includes(this.shift);
   }
 
   mayBeLast(shift: string): boolean {
     return this.lastSaved.includes(shift);
   }
 
-  /** A shift that has no times of its own yet begins with what stands there. */
+  /** Also what stood there already: a field that is given another value rewrites itself. */
+  type(value: Fields[string], field: 'from' | 'to' | StopField, stop?: number): ShiftSheets {
+    const typed = { ...this.sheet.typed, [nameOf(field, this.stored.stops, stop)]: value };
+    return this.with(new Map(this.sheets).set(this.shift, { ...this.sheet, typed }));
+  }
+
+  /** A shift without a sheet begins with what stands there. */
   choose(shift: string): ShiftSheets {
+    const { of, times, typed, isSent } = this.sheet;
     const sheets = new Map(this.sheets);
-    const own = sheets.get(shift);
-    if (!own || (isCopy(own) && !isTouched(own))) {
-      const stored = this.sourceFor(shift);
-      const source = stored.header.shift;
-      const before = sheets.get(source)!;
-      const held = forShift(shift, this.held);
-      const known = this.sheet.known.map((one) => forShift(shift, one));
-      const isShared = isTouched(before);
-      sheets.set(shift, { held, stored, known, sharedWith: isShared ? source : undefined });
-      if (isShared) sheets.set(source, { ...before, sharedWith: shift });
+    // Arrow keys pass other shifts on their way.
+    const isPassed = of !== this.shift && !isSent && !Object.keys(typed).length;
+    if (isPassed) sheets.delete(this.shift);
+    if (!sheets.has(shift)) {
+      const source = isPassed && of !== shift ? of : this.shift;
+      sheets.set(shift, { of: source, times: { ...times, ...typed }, typed: {} });
     }
-    return new ShiftSheets(shift, this.lastSaved, sheets);
+    return new ShiftSheets(this.stored, shift, sheets, this.lastSaved, this.fresh);
   }
 
   /** The shift that was read is as stored now, but for what the user has typed. */
   read(stored: Schedule): ShiftSheets {
     const { shift } = stored.header;
-    const fit = (one: Schedule) => (hasSameStops(stored, one) ? one : withStopsOf(stored, one));
-    const sheets = new Map([[shift, untouched(stored)], ...this.sheets]);
-    for (const [name, sheet] of sheets) {
-      const [held, known] = [fit(sheet.held), sheet.known.map(fit)];
-      const now = name === shift ? stored : fit(sheet.stored);
-      const withTyped = (values: Schedule) => layOver(now, known, held, values);
-      const [shown, ...sent] = known.map(withTyped);
-      sheets.set(name, {
-        ...sheet,
-        held: withTyped(held),
-        stored: now,
-        // Whoever types what another shift has means it, once the shift has times of its own.
-        known: [name === shift && isCopy(sheet) ? stored : shown, ...sent],
-      });
-    }
-    return new ShiftSheets(this.shift, [shift], sheets);
+    const { times = {}, typed = {}, isSent } = this.sheets.get(shift) ?? {};
+    // What equals the times that it lay on was taken back.
+    const kept = Object.entries(typed).filter(([n, value]) => isSent || !isSame(value, times[n]));
+    const sheet = { of: shift, times: fieldsOf(stored), typed: Object.fromEntries(kept), isSent };
+    const sheets = new Map(this.sheets).set(shift, sheet);
+    const fresh = this.mayBeLast(shift) ? [...this.fresh, shift] : [shift];
+    return new ShiftSheets(stored, this.shift, sheets, [shift], fresh);
   }
 
   saved(): ShiftSheets {
-    const sheets = new Map(this.sheets).set(this.shift, untouched(this.held));
-    return new ShiftSheets(this.shift, [this.shift], sheets);
+    const sheet = { of: this.shift, times: fieldsOf(this.held), typed: {} };
+    const fresh = [...this.fresh, this.shift];
+    return this.with(this.withoutTaken().set(this.shift, sheet), [this.shift], fresh);
   }
 
   /** Nobody knows whether it was saved. */
   sent(): ShiftSheets {
-    const known = [...this.sheet.known, structuredClone(this.held)];
-    const sheets = new Map(this.sheets).set(this.shift, { ...this.sheet, known });
-    return new ShiftSheets(this.shift, [...this.lastSaved, this.shift], sheets);
+    const sheet = { ...this.sheet, isSent: true };
+    return this.with(this.withoutTaken().set(this.shift, sheet), [...this.lastSaved, this.shift]);
   }
 
   private get sheet(): Sheet {
     return this.sheets.get(this.shift)!;
   }
 
-  /** Arrow keys pass other shifts on their way: the times are still those of the first one. */
-  private sourceFor(shift: string): Schedule {
-    const { stored, held } = this.sheet;
-    const first = stored.header.shift;
-    const isPassed = isCopy(this.sheet) && !hasChanges([stored], held);
-    return isPassed && first && first !== shift ? stored : structuredClone(held);
+  private with(
+    sheets: ReadonlyMap<string, Sheet>,
+    lastSaved = this.lastSaved,
+    fresh = this.fresh,
+  ): ShiftSheets {
+    return new ShiftSheets(this.stored, this.shift, sheets, lastSaved, fresh);
+  }
+
+  /** Who types first and chooses the shift then meant the second one: it leaves the first. */
+  private withoutTaken(): Map<string, Sheet> {
+    const { of, times, typed } = this.sheet;
+    const sheets = new Map(this.sheets);
+    const source = sheets.get(of);
+    if (of === this.shift || !source) return sheets;
+    const kept = Object.entries(source.typed).filter(
+      ([name, value]) => name in typed || value !== times[name],
+    );
+    return sheets.set(of, { ...source, typed: Object.fromEntries(kept) });
+  }
+
+  /** The stops as they were read last, with these values. */
+  private fill(values: Fields): Schedule {
+    const { stops, ...route } = this.stored;
+    return {
+      ...route,
+      header: { shift: this.shift, from: values['from'] as string, to: values['to'] as string },
+      stops: stops.map(({ stoppageName, priorityId }, i) => ({
+        stoppageName,
+        priorityId,
+        ...Object.fromEntries(STOP_FIELDS.map((field) => [field, values[nameOf(field, stops, i)]])),
+      })),
+    };
   }
 }
 
-const untouched = (stored: Schedule): Sheet => ({
-  held: structuredClone(stored),
-  stored,
-  known: [stored],
-});
-const forShift = (shift: string, { header, ...rest }: Schedule): Schedule =>
-  structuredClone({ ...rest, header: { ...header, shift } });
-const isCopy = ({ held, stored }: Sheet) => held.header.shift !== stored.header.shift;
-const isTouched = ({ known, held }: Sheet) => hasChanges(known, held);
+function fieldsOf({ header: { from, to }, stops }: Schedule): Fields {
+  const values = stops.flatMap((stop, i) =>
+    STOP_FIELDS.map((field) => [nameOf(field, stops, i), stop[field]]),
+  );
+  return { from, to, ...Object.fromEntries(values) };
+}
+
+/** A stop's is known by its stop's name, and the how manyth of that name it is, of how many. */
+function nameOf(field: string, stops: readonly StopTimes[], i?: number): string {
+  if (i === undefined) return field;
+  const { stoppageName } = stops[i];
+  const isSameName = (stop: StopTimes) => stop.stoppageName === stoppageName;
+  const [before, all] = [stops.slice(0, i), stops].map((some) => some.filter(isSameName).length);
+  return JSON.stringify([field, stoppageName, before, all]);
+}

@@ -75,6 +75,10 @@ export class StoppageTime {
     this.routes.ask();
   }
 
+  protected type(...typed: Parameters<ShiftSheets['type']>): void {
+    this.sheets.update((sheets) => sheets!.type(...typed));
+  }
+
   protected choose(shift: string): void {
     this.sheets.update((sheets) => sheets!.choose(shift));
   }
