@@ -104,6 +104,19 @@ test('an engine that a colleague has stopped can be started', async ({
   // Nothing tells when the page has drawn it, if it does.
   await page.waitForTimeout(1000);
   await expect(start).toBeDisabled({ timeout: 1 });
+
+  // The screen is left and opened anew while a command is under way.
+  await server.answer({ method: 'POST', path, held: true });
+  const stop = page.getByRole('button', { name: 'Engine OFF' });
+  await stop.click();
+  const isSent = page.waitForRequest(`**${path}/mobilizer`);
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await isSent;
+  await page.goBack();
+  await page.getByTitle('Edit School Bus 1', { exact: true }).click();
+  await expect(stop).toBeEnabled();
+  await server.answerNormally();
+  await expect(stop).toBeDisabled();
 });
 
 test('a list of fences that was read before a switch does not undo it', async ({

@@ -2,14 +2,13 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
-  type WritableSignal,
   computed,
   inject,
   linkedSignal,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { concatMap, interval, switchMap } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { concatMap, interval } from 'rxjs';
 
 import { FormBuilderService } from '../../../core/formbuilder';
 import type { DeviceRecord, Id, VehicleRecord } from '../../../entity';
@@ -21,6 +20,7 @@ import {
   DataTableComponent,
   LoadStateComponent,
   ShowAuthedDirective,
+  afterCommands,
   latest,
   storedRecord,
 } from '../../ui-components';
@@ -68,8 +68,7 @@ export class EditVehicleComponent {
   });
   protected readonly mappedDevice = latest(
     (deviceId: Id) => this.devices.fetchOne(deviceId).pipe(concatMap((found) => found.slice(0, 1))),
-    // A confirmed engine command may be stored a little later: only an unknown state is looked up.
-    () => this.mobilizer() === null,
+    afterCommands,
   );
   protected readonly deviceColumns: Column<DeviceRecord>[] = [
     { header: 'Device Name', text: ({ name }) => name },
@@ -77,10 +76,15 @@ export class EditVehicleComponent {
     { header: 'Sim Number', text: ({ simNumber }) => simNumber },
     { header: 'Mobile Number', text: ({ mobileNumber }) => mobileNumber },
   ];
+  /** A confirmed engine command may be stored a little later: until then no reading counts. */
+  private confirmedUntil = 0;
   /** The engine command that holds; null when the device could not be read. */
-  protected readonly mobilizer: WritableSignal<string | null> = linkedSignal(() => {
-    const device = this.mappedDevice.value();
-    return device ? (device.immobilizer ?? '') : null;
+  protected readonly mobilizer = linkedSignal<DeviceRecord | undefined, string | null>({
+    source: this.mappedDevice.value,
+    computation: (device, last) => {
+      if (last && performance.now() < this.confirmedUntil) return last.value;
+      return device ? (device.immobilizer ?? '') : null;
+    },
   });
   /** What the cards are for. Another device, which the vehicle may have by now, is none of theirs. */
   protected readonly opened = signal<VehicleRecord | undefined>(undefined);
@@ -94,13 +98,9 @@ export class EditVehicleComponent {
 
   constructor() {
     this.loadAsset();
-    // Who finds the engine stopped by a colleague has to be able to start it. What was just set may
-    // not be stored yet.
-    toObservable(this.mobilizer)
-      .pipe(
-        switchMap(() => interval(REFRESH_MS)),
-        takeUntilDestroyed(),
-      )
+    // Who finds the engine stopped by a colleague has to be able to start it.
+    interval(REFRESH_MS)
+      .pipe(takeUntilDestroyed())
       .subscribe(() => this.mappedDevice.value() && this.mappedDevice.refresh());
     inject(ToolbarUtil).addItemAtFirstIndex({
       label: 'Dashboard',
@@ -108,6 +108,11 @@ export class EditVehicleComponent {
       type: 'link',
       link: '/vehicles',
     });
+  }
+
+  /** An unknown outcome, null, is looked up at once. */
+  protected holdMobilizer(command: string | null): void {
+    this.confirmedUntil = command === null ? 0 : performance.now() + REFRESH_MS;
   }
 
   /** The cards are made when all that they share is known, or known to be missing. */
