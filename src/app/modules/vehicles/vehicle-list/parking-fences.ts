@@ -17,7 +17,7 @@ import {
 } from 'rxjs';
 
 import type { GeofenceRecord, Id, ServiceError, VehicleRecord } from '../../../entity';
-import { NotificationUtilService } from '../../../utils';
+import { Commands, NotificationUtilService } from '../../../utils';
 import { GeofenceManagerService, VehicleManagerService } from '../../backend/services';
 import { VehicleMessageBrokerService } from '../vehicle-message-broker.service';
 
@@ -37,6 +37,7 @@ interface Change {
 export class ParkingFences {
   private readonly geofences = inject(GeofenceManagerService);
   private readonly vehicles = inject(VehicleManagerService);
+  private readonly commands = inject(Commands);
   private readonly messages = inject(VehicleMessageBrokerService);
   private readonly toasts = inject(NotificationUtilService);
   private readonly errorHandler = inject(ErrorHandler);
@@ -47,7 +48,6 @@ export class ParkingFences {
   readonly isFailed = signal(false);
 
   private readonly changes = new Subject<Change>();
-  private readonly confirmed = new Subject<void>();
   /** The last change of each device that the server hasn't answered yet. */
   private readonly wanted = signal<ReadonlyMap<string, Change>>(new Map());
 
@@ -66,9 +66,9 @@ export class ParkingFences {
     const fences = this.geofences
       .fetchAll()
       .pipe(defaultIfEmpty<GeofenceRecord[], GeofenceRecord[]>([]));
-    return this.confirmed.pipe(
+    return this.commands.ended.pipe(
       startWith(null),
-      // What is on its way when a switch has changed one is old.
+      // What is on its way when a command ends is old, whatever came of that.
       switchMap(() => fences),
       take(1),
       tap((fences) => {
@@ -133,7 +133,6 @@ export class ParkingFences {
   private confirm(deviceId: Id, isParked: boolean): void {
     const others = this.vehicleGeo()?.filter((entry) => !sameDevice(entry, deviceId));
     this.vehicleGeo.set(isParked && others ? [...others, { deviceId }] : others);
-    this.confirmed.next();
   }
 
   private forget(change: Change): void {

@@ -249,6 +249,18 @@ it('shows parking switches only while the fences are known, also after a load th
   await press(screen, 'Last seen near: Bus');
   answer({ code: 200, data: [{ '28_77': 'Bus depot' }] }, 'addressresolver');
 
+  switches().forEach((control: HTMLElement) => control.click());
+  await screen.whenStable();
+  const readings = fleet.map((stored) => {
+    answer({ code: 200, data: [stored] }, `vehicles/${stored.vehicleId}`);
+    answer({ code: 200, data: stored.ll }, 'location/getLast');
+    refuse(502, 'Lost', 'geofences/parking');
+    return TestBed.inject(HttpTestingController).match(({ url }) => url.includes('geofences?'));
+  });
+  expect(readings[0][0].cancelled, 'it is older than the second command').toBe(true);
+  readings[1].forEach((reading) => reading.flush({ code: 200, data: { records: [] } }));
+  await list(...structuredClone(fleet));
+
   switches()[0].click();
   switches()[1].click();
   const ofBus = ({ url }: { url: string }) => url.endsWith('vehicles/Bus');
