@@ -56,7 +56,12 @@ export class SpeedTimeChartComponent {
         type: 'time',
         // Few enough that a phone shows every one of them, at even steps.
         splitNumber: 5,
-        axisLabel: { formatter: '{HH}:{mm}', hideOverlap: true, padding: [0, 6] },
+        axisLabel: {
+          formatter: (time) =>
+            time === new Date(time).setHours(0, 0, 0, 0) ? '{d} {MMM}' : '{HH}:{mm}',
+          hideOverlap: true,
+          padding: [0, 6],
+        },
       },
       yAxis: { type: 'value', min: 0 },
       dataZoom: [
