@@ -12,6 +12,9 @@ test('a card lists as many vehicles as it counts', async ({ page, signIn }) => {
   await card.click();
   await expect(page.getByLabel('Vehicle Status')).toHaveValue('Never Data');
   await expect(page.locator('tbody tr')).toHaveCount(Number(count));
+  await page.setViewportSize({ width: 390, height: 844 });
+  const tab = page.getByRole('combobox', { name: 'Reports' }).locator('option:checked');
+  await expect(tab).toHaveText('Vehicle Status Report');
 });
 
 for (const [view, name] of [

@@ -72,7 +72,5 @@ export class RoleTabsComponent {
       .filter((key) => !this.isNarrowest() || phone.narrowest.includes(key))
       .flatMap((key) => this.allowed().filter((tab) => tab.key === key));
   });
-  protected readonly content = computed(
-    () => this.allowed().find(({ key }) => key === this.active())?.component ?? null,
-  );
+  protected readonly open = computed(() => this.allowed().find(({ key }) => key === this.active()));
 }
