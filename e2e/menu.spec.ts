@@ -275,6 +275,11 @@ test('an empty profile is one that could not be loaded', async ({ page, signIn, 
   await server.answerNormally();
   await profile.getByRole('button', { name: 'Try again' }).click();
   await expect(profile.getByLabel('Email')).toHaveValue('meera@marigold.example');
+
+  await server.answer({ path: '/iam/prod/group', data: ['CHANGE_PASSWORD'] });
+  await page.reload();
+  await page.getByRole('button', { name: 'My Profile' }).click();
+  await expect(profile.getByLabel('New Password')).toBeVisible();
 });
 
 test('asks a user without a name for one, once it is known that he may enter it', async ({

@@ -2,15 +2,16 @@ import {
   ChangeDetectionStrategy,
   Component,
   ErrorHandler,
+  computed,
   inject,
+  linkedSignal,
   output,
-  signal,
 } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 
 import { type Form, FormBuilderService, PASSWORD } from '../../../core/formbuilder';
 import type { ProfileImage } from '../../../entity';
-import { NotificationUtilService, UserProfileService } from '../../../utils';
+import { NotificationUtilService, UserProfileService, UserService } from '../../../utils';
 import { ApplicationBackendService, UserProfileManagerService } from '../../backend/services';
 import {
   BusyButtonComponent,
@@ -68,7 +69,12 @@ export class MyProfileComponent {
 
   readonly closeProfile = output<void>();
 
-  protected readonly section = signal<'profile' | 'password'>('profile');
+  private readonly roles = inject(UserService).getRoles;
+  protected readonly section = linkedSignal<'profile' | 'password'>(
+    computed(() =>
+      this.roles()?.includes('FETCH_USER_PROFILE') === false ? 'password' : 'profile',
+    ),
+  );
   protected readonly myprofile = this.forms.build(MY_PROFILE);
   protected readonly updatePasswordForm = this.forms.build(UPDATE_PASSWORD);
   protected readonly user = storedRecord({
