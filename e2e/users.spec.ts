@@ -19,6 +19,7 @@ test('registers a user, who signs in and takes a new password; a taken name keep
   // Most users sign in by their number, so that is the first suggestion.
   await expect(page.getByLabel('User Name')).toHaveValue('9876543210');
   await page.getByLabel('User Name').fill('arjun');
+  await page.getByLabel('Country code').press('Tab');
   await page.getByLabel('New Password').fill('bus-depot-7');
   await page.getByLabel('Confirm Password').fill('bus-depot-8');
   await page.getByLabel('Group').selectOption('Dispatcher');
