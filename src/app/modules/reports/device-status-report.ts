@@ -43,7 +43,7 @@ const LINES: [label: string, text: (log: DeviceLogRecord) => unknown][] = [
           placeholder="IMEI Number"
           aria-label="IMEI Number"
           [value]="searchImeiNumber()"
-          (input)="searchImeiNumber.set(imei.value)"
+          (input)="searchImeiNumber.set(imei.value.replace(/\\s/g, ''))"
         />
         <button
           type="button"

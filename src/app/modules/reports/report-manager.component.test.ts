@@ -66,7 +66,7 @@ it('another try asks for the IMEI that stands in the field by now', async () => 
   const toast = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
   answer({ code: 500 }, 'devicelog');
   expect(toast).toHaveBeenCalled();
-  await enter(fixture, 'IMEI Number', '864502031900099');
+  await enter(fixture, 'IMEI Number', ' 86 450203 190009 9');
   await press(fixture, 'Try again');
   expect(requests()).toEqual([['devicelog', { imei: '864502031900099' }]]);
 });
