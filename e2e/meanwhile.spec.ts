@@ -572,6 +572,10 @@ test('a fence that one manager renames while another one draws it anew becomes b
   await told(page, 'Geofence Updated');
   await expect(shape).toHaveValue('polygon');
   expect(await stored()).toMatchObject({ name: 'Yard', polygon });
+
+  await colleague('PUT', path, { ...first, name: 'Yard (north)' });
+  await page.reload();
+  await told(page, 'Please enter valid name.');
 });
 
 test('a route that one manager renames keeps the stops and fences that another one draws', async ({
