@@ -44,6 +44,7 @@ it.each([
   { name: 'a late position moves nothing', laterMs: 3_000, shown: 28 },
   { name: 'after a minute a clock that was put back counts', laterMs: 60_000, shown: 29 },
   { name: 'one that was ahead and is right again counts at once', aheadMs: HOUR, shown: 29 },
+  { name: 'what it had stored before does not', aheadMs: HOUR, laterMs: 40_000, shown: 28 },
   { name: 'with one that stays ahead nothing changes', aheadMs: HOUR, stays: true, shown: 28 },
 ])('$name', ({ laterMs = 3_000, aheadMs = 0, stays, shown }) => {
   positions.next(at(28, NOW + aheadMs));

@@ -18,6 +18,8 @@ import type { FleetRow } from '../vehicle-list/fleet-list';
 const LOOK_MS = 5 * 60_000;
 /** What a device sends late comes between newer positions. */
 const LATE_MS = 60_000;
+/** A clock that is right differs from the server's by less. */
+const NOW_MS = 30_000;
 /** On its way a vehicle is heard sooner. */
 const SILENT_MS = 5_000;
 
@@ -120,8 +122,9 @@ export class LiveFollow {
   /** Where only older ones come, the device's clock was put back. */
   private isLate(last: LastLocation, known?: LastLocation): boolean {
     const isOlder = toNumber(last.deviceTime) < toNumber(known?.deviceTime);
-    const wasAhead = isAhead(known) && !isAhead(last);
-    return isOlder && !wasAhead && performance.now() - this.shownMs < LATE_MS;
+    // A device that is right again may first send what it had stored.
+    const isRightAgain = isAhead(known) && isOfNow(last);
+    return isOlder && !isRightAgain && performance.now() - this.shownMs < LATE_MS;
   }
 
   private show(row: FleetRow, last: LastLocation): void {
@@ -137,6 +140,9 @@ export class LiveFollow {
 
 /** By a clock that is wrong. */
 const isAhead = (position?: LastLocation) => toNumber(position?.deviceTime) > serverNow() + LATE_MS;
+
+const isOfNow = ({ deviceTime }: LastLocation) =>
+  Math.abs(toNumber(deviceTime) - serverNow()) <= NOW_MS;
 
 function livePosition({ equipmentType }: VehicleRecord, last: LastLocation): LivePosition {
   return {
