@@ -350,7 +350,10 @@ test('a route whose new stops were stored without fences gets new ones, not thos
   await expect(circles.or(corridor)).toHaveCount(0);
   await createFence(page);
   await expect(circles).toHaveCount(count);
+  // Who leaves while the route is still read for it has saved it all the same.
+  await server.answer({ method: 'GET', path: '/api/prod/route/', delayMs: 500, times: 1 });
   await tool(page, 'Save').click();
+  await page.goto('/#/app/fence');
   await expect(page.getByText('Route Updated')).toBeVisible();
   const batches = await server.requests('PUT', '/api/prod/geofences/batch');
   const [wanted, stored] = batches.map(({ body }) => (body as { geofenceData: object[] }).geofenceData[1]); // prettier-ignore

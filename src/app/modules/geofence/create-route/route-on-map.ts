@@ -63,11 +63,13 @@ export class RouteOnMap {
    * already stays as it is, changes included.
    */
   drawFences(): boolean {
-    if (this.corridor.path().length < 2) {
-      if (!this.corridor.hasRoad()) this.findRoad();
-      return false;
+    if (!this.corridor.polygon()) {
+      if (this.corridor.path().length < 2) {
+        if (!this.corridor.hasRoad()) this.findRoad();
+        return false;
+      }
+      this.corridor.createGeo();
     }
-    if (!this.corridor.polygon()) this.corridor.createGeo();
     for (const { number, stop } of this.draft.boxes()) {
       if (stop && !this.circles.at(number)) this.drawCircle(number, stop);
     }
