@@ -360,14 +360,22 @@ test('a route whose new stops were stored without fences gets new ones, not thos
   expect(stored).toHaveProperty('polygon', (wanted as Sent['body']).polygon);
 });
 
-test("a vehicle's track shows on the map of a route", async ({ page, signIn }) => {
+test("a vehicle's track shows on the map of a route", async ({ page, server, signIn }) => {
   await signIn('meera');
   await page.goto('/#/app/add-route-defination');
   await expect(tool(page, 'Trip')).toBeDisabled();
   await page.getByLabel('Vehicle').selectOption({ index: 3 });
+  const map = page.getByRole('region', { name: 'Map' });
+  const view = await map.getAttribute('data-view');
   await tool(page, 'Trip').click();
   await expect(page.locator('[data-shape=polyline][stroke=black]')).toBeAttached();
-  await expect(page.getByRole('img', { name: / (AM|PM) / })).toHaveCount(2);
+  const ends = page.getByRole('img', { name: / (AM|PM) / });
+  await expect(ends).toHaveCount(2);
+  await expect(map).not.toHaveAttribute('data-view', view!);
+  await server.answer({ path: '/api/prod/devices', code: 405, times: 1 });
+  await tool(page, 'Trip').click();
+  await expect(page.getByText('No trip found.')).toBeVisible();
+  await expect(ends).toHaveCount(0);
 });
 
 test.describe('with a finger', () => {

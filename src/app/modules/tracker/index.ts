@@ -5,6 +5,7 @@ export { mapsLoading } from './maps-loading';
 export { type FoundPlace, PlaceSearchDirective } from './place-search.directive';
 export { arrowLine } from './trip-lines';
 export { trackerStatus } from './vehicle-state';
+export { autoZoom } from './vehicle-map';
 export { Vehicle } from './vehicle-type-list.service';
 export { ReplayControlsComponent } from './replay-controls/replay-controls.component';
 export { isPlace, toLatLng } from './places';

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { tap } from 'rxjs';
+import { defaultIfEmpty, map, tap } from 'rxjs';
 
 import { type GeoMap, Marker, type Polyline } from '../../../../platform/maps';
 import type { TripPoint, TripWindowRequest } from '../../../entity';
 import { NotificationUtilService } from '../../../utils';
 import { ReportsManagerService } from '../../backend/services';
-import { TRIP_START, arrowLine, isPlace, toLatLng } from '../../tracker';
+import { TRIP_START, arrowLine, autoZoom, isPlace, toLatLng } from '../../tracker';
 import {
   DateWindowComponent,
   FieldComponent,
@@ -46,9 +46,11 @@ export class TripTracerComponent {
     ...timeWindow(),
   });
   protected readonly trip = latest((window: TripWindowRequest) =>
-    this.reports
-      .fetchNearestdetails(window)
-      .pipe(tap(({ data }) => this.draw(data.filter((point) => isPlace(toLatLng(point)))))),
+    this.reports.fetchNearestdetails(window).pipe(
+      map(({ data }) => data.filter((point) => isPlace(toLatLng(point)))),
+      defaultIfEmpty([]),
+      tap((points) => this.draw(points)),
+    ),
   );
   private trace: { setMap(map: GeoMap | null): void }[] = [];
 
@@ -62,13 +64,18 @@ export class TripTracerComponent {
   protected showReport(): void {
     const { uniqueId, from, to } = this.dayReportForm.getRawValue();
     if (this.dayReportForm.invalid || !from || !to) return;
+    this.trace.forEach((thing) => thing.setMap(null));
+    this.trace = [];
     this.trip.ask({ uniqueId, startTime: from.getTime(), endTime: to.getTime() });
   }
 
   private draw(points: readonly TripPoint[]): void {
-    this.trace.forEach((thing) => thing.setMap(null));
-    this.trace = points.length ? this.traceOf(points) : [];
-    if (!points.length) this.toasts.uiWarn({ summary: 'No trip found.' });
+    if (points.length) {
+      this.trace = this.traceOf(points);
+      autoZoom(this.map()!, points);
+    } else {
+      this.toasts.uiWarn({ summary: 'No trip found.' });
+    }
   }
 
   private traceOf(points: readonly TripPoint[]): (Polyline | Marker)[] {
