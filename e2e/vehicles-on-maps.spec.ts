@@ -106,6 +106,15 @@ test('a trip shows where it was too fast, started and ended; the next one replac
     expect(x > map.x && x < map.x + map.width && y > map.y && y < map.y + map.height).toBe(true);
   }
 
+  // One in another town is as large, wherever the vehicle is now.
+  const zoom = (await page.getByRole('region').getAttribute('data-view'))!.split(',')[2];
+  await page.evaluate(() =>
+    bench.mapManager.setTrip(
+      bench.trip.map(([lat, lng, ...rest]) => [lat, Number(lng) + 3, ...rest]),
+    ),
+  );
+  await expect(page.getByRole('region')).toHaveAttribute('data-view', RegExp(`,80.*,${zoom}$`));
+
   const bubble = page.getByText('Trip Ended');
   await expect(bubble).toBeHidden();
   await page.locator('.trip-dot.trip-ended').hover();

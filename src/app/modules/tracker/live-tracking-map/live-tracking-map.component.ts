@@ -191,7 +191,7 @@ export class LiveTrackingMapComponent implements OnInit {
     const center = { latitude: place.lat(), longitude: place.lng() };
     if (this.path.length) {
       this.liveZoom ??= this.map!.getZoom();
-      this.view!.fit([...this.path, center]);
+      this.view!.fit(this.path);
       return;
     }
     if (this.liveZoom) this.map!.setZoom(this.liveZoom);
