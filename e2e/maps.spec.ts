@@ -311,6 +311,7 @@ test.describe('with a finger', () => {
       const kept = window as unknown as Kept;
       const g = kept.mapsLayer.maps();
       const map = new g.Map(document.getElementById('map')!, { center: { lat, lng }, zoom: 13 });
+      kept.map = map;
       const look = { map, editable: true, draggable: true };
       kept.circle = new g.Circle({ ...look, center: { lat, lng: lng - 0.04 }, radius: 1000 });
       const paths = [0, 1, 2].map((i) => ({ lat: lat + 0.02 * (i % 2), lng: lng + 0.01 * i }));
@@ -318,7 +319,7 @@ test.describe('with a finger', () => {
       const bounds = { north: lat - 0.01, south: lat - 0.03, west: lng, east: lng + 0.03 };
       kept.rectangle = new g.Rectangle({ ...look, bounds });
     }, HOME);
-    const { touch } = await fingers(page);
+    const { touch, swipe } = await fingers(page);
     const drawn = () =>
       page.evaluate(() => {
         const { circle, polygon, rectangle } = window as unknown as Kept;
@@ -348,6 +349,18 @@ test.describe('with a finger', () => {
       await touch('touchEnd');
       expect(await drawn(), name).toBe(before);
     }
+
+    // Over the rectangle, which was tapped last.
+    await page.evaluate(({ lat, lng }) => {
+      const { mapsLayer, map } = window as unknown as Kept;
+      const center = { lat: lat - 0.02, lng: lng + 0.015 };
+      new (mapsLayer.maps().Circle)({ map, draggable: true, center, radius: 200 });
+    }, HOME);
+    const circle = page.locator('[data-shape=circle]').last();
+    const { x, y } = await middleOf(circle);
+    await page.touchscreen.tap(x, y);
+    await swipe({ x, y }, { x: 50, y: 0 });
+    expect((await middleOf(circle)).x).toBeCloseTo(x + 50, 0);
   });
 });
 

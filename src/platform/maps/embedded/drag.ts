@@ -1,5 +1,5 @@
 import type { Px } from '../types';
-import { isForMap } from './press-nearest';
+import { TAP_PX, isForMap } from './press-nearest';
 import type { Stage } from './stage';
 
 /** Less than this is a shaky click. */
@@ -28,6 +28,7 @@ export function followPointer(
   const { signal } = over;
   const on = (name: string, run: (event: PointerEvent) => void) =>
     element.addEventListener(name, run as EventListener, { signal });
+  const dragPx = down.pointerType === 'touch' ? TAP_PX : DRAG_PX;
   let moved = false;
   const finish = (event: PointerEvent | null) => {
     over.abort();
@@ -36,7 +37,7 @@ export function followPointer(
   element.setPointerCapture(down.pointerId);
   on('pointermove', (event) => {
     const { clientX, clientY } = event;
-    moved ||= Math.hypot(clientX - down.clientX, clientY - down.clientY) > DRAG_PX;
+    moved ||= Math.hypot(clientX - down.clientX, clientY - down.clientY) > dragPx;
     if (moved) move(event);
   });
   on('pointerup', finish);

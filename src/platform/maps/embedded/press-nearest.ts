@@ -4,6 +4,9 @@ export const GRIP = 'data-grip';
 /** A fingertip can't tell two points apart that are this near. */
 const TIP_PX = 8;
 
+/** A finger that rolls no further has tapped. Beyond it drags. */
+export const TAP_PX = 12;
+
 const wholes = new WeakMap<Element, object>();
 
 /** A shape moves with its grips, a road with its own. What lies in a part belongs to it too. */
@@ -79,10 +82,10 @@ export function pressNearest(map: HTMLElement): Finger {
   });
   // Not "click": browsers leave that out when a drag follows the tap at once.
   on('pointerup', (up: PointerEvent) => {
-    const isTap = down && Math.hypot(up.clientX - down.clientX, up.clientY - down.clientY) < TIP_PX;
-    if (!isTap || (up.target as Element).closest('[data-slot]')) return;
+    if (!down || Math.hypot(up.clientX - down.clientX, up.clientY - down.clientY) > TAP_PX) return;
+    if ((down.target as Element).closest('[data-slot]')) return;
     // A stop's circle lies below the corridor, which can be tapped elsewhere too.
-    finger.holds = wholeOf(nearest(up, TIP_PX));
+    finger.holds = wholeOf(nearest(down, TIP_PX));
   });
   return finger;
 }
