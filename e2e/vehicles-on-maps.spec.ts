@@ -248,7 +248,7 @@ test('a stored fence is changed by its handles and read back, then deleted', asy
 });
 
 test.describe('on a touch screen', () => {
-  test.use({ hasTouch: true });
+  test.use({ viewport: { width: 390, height: 800 }, hasTouch: true });
 
   test('a finger moves the map, and a fence only once it is tapped; two fingers zoom and put it back', async ({
     page,
@@ -268,6 +268,9 @@ test.describe('on a touch screen', () => {
       });
     const middle = await pointOf(page, HOME);
     const [, lng, zoom] = await view();
+    await expect(page.locator('[data-shape=circle]')).toBeInViewport({ ratio: 1 });
+    const handles = page.locator('.map-handle');
+    await expect(handles).toHaveCount(0);
 
     await swipe(middle, { x: 60, y: 0 });
     expect(await center()).toBe(HOME.lng);
@@ -276,6 +279,9 @@ test.describe('on a touch screen', () => {
 
     const { x, y } = await pointOf(page, HOME);
     await page.touchscreen.tap(x, y);
+    await expect(handles).not.toHaveCount(0);
+    await swipe({ x, y }, { x: 10, y: 0 });
+    expect(await center()).toBe(HOME.lng);
     await swipe({ x, y }, { x: -60, y: 0 });
     const moved = await center();
     expect(moved).toBeLessThan(HOME.lng);

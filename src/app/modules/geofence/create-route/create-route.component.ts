@@ -16,7 +16,7 @@ import { NavigationSkipped, Router } from '@angular/router';
 import { filter, first, switchMap } from 'rxjs';
 
 import { maps } from '../../../../platform/maps';
-import { NotificationUtilService, watchChanges } from '../../../utils';
+import { NotificationUtilService, mediaQuery, watchChanges } from '../../../utils';
 import { StateDataResolverService } from '../../../utils/view-state';
 import { type FoundPlace, PlaceSearchDirective, mapsLoading } from '../../tracker';
 import { FieldComponent, LoadStateComponent, NoRecordComponent } from '../../ui-components';
@@ -53,6 +53,7 @@ export class CreateRouteComponent {
     this.onMap,
   );
 
+  protected readonly isCoarse = mediaQuery('(pointer: coarse)');
   protected readonly isLoading = computed(
     () => this.route.stored.state() === 'loading' || this.route.isSaving(),
   );

@@ -46,6 +46,8 @@ export class FenceBoard {
     for (const point of extentOf(shape)) bounds.extend(point);
     this.map.fitBounds(bounds);
     this.add(shape);
+    // A finger can't drag them before it has tapped the shape.
+    if (matchMedia('(pointer: coarse)').matches) shape.overlay.setEditable(false);
   }
 
   private add(shape: DrawnShape): void {
@@ -111,7 +113,7 @@ function extentOf({ type, overlay }: DrawnShape) {
     case 'circle': {
       const center = overlay.getCenter();
       const radius = overlay.getRadius();
-      return [nextCoords(center, radius, true), center, nextCoords(center, radius, false)];
+      return [nextCoords(center, -radius), nextCoords(center, radius)];
     }
     case 'rectangle':
       return [overlay.getBounds().getNorthEast(), overlay.getBounds().getSouthWest()];
@@ -122,15 +124,14 @@ function extentOf({ type, overlay }: DrawnShape) {
   }
 }
 
-/** A point so many metres north or south, and as many east. */
+/** A point so many metres north, and as many east. */
 function nextCoords(
   from: { lat(): number; lng(): number },
   distanceM: number,
-  isSouth: boolean,
 ): { lat: number; lng: number } {
   const degrees = distanceM * 0.0000089;
   return {
-    lat: from.lat() + (isSouth ? -degrees : degrees),
+    lat: from.lat() + degrees,
     lng: from.lng() + degrees / Math.cos(from.lat() * 0.018),
   };
 }
