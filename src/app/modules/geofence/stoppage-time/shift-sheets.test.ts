@@ -58,3 +58,11 @@ it('leaves times with their stops when others come, and gives the new ones none 
   // Nobody knows which of the two stops of that name is the old one.
   expect(timesOf(now)).toEqual([undefined, '07:21', undefined]);
 });
+
+it('gives what was typed before any shift was chosen to the first one, unless that was only passed', () => {
+  const first = type(ShiftSheets.of(stored('', '', '')), '07:11').choose('Morning');
+  const evening = first.choose('Evening');
+  expect(timesOf(type(evening, '17:11').choose('Morning'))).toEqual(['07:11', '']);
+  const passed = evening.saved().choose('Morning');
+  expect([timesOf(passed), passed.otherShift]).toEqual([['07:11', ''], 'Evening']);
+});

@@ -75,7 +75,9 @@ export class ShiftSheets {
     if (isPassed) sheets.delete(this.shift);
     if (!sheets.has(shift)) {
       const source = isPassed && of !== shift ? of : this.shift;
-      sheets.set(shift, { of: source, times: { ...times, ...typed }, typed: {} });
+      const begun = { of: source, times: { ...times, ...typed }, typed: {} };
+      // What was typed before any shift was chosen was typed for this one.
+      sheets.set(shift, this.shift ? begun : this.sheet);
     }
     return new ShiftSheets(this.stored, shift, sheets, this.lastSaved, this.fresh);
   }
@@ -125,7 +127,10 @@ export class ShiftSheets {
     const kept = Object.entries(source.typed).filter(
       ([name, value]) => name in typed || value !== times[name],
     );
-    return sheets.set(of, { ...source, typed: Object.fromEntries(kept) });
+    sheets.set(of, { ...source, typed: Object.fromEntries(kept) });
+    // A shift that had no times, and has none now, begins anew.
+    if (!source.of && !kept.length) sheets.delete(of);
+    return sheets;
   }
 
   /** The stops as they were read last, with these values. */
