@@ -478,6 +478,7 @@ test('the times of one shift never pass for those of another one', async ({ page
 
   // These times can be shown: they are those of the chosen shift.
   await page.getByLabel('Evening').check();
+  await expect(times.nth(1)).toHaveValue('17:02');
   await times.nth(1).fill('17:22');
   await store(['17:01', '17:02', '17:03'], 'Evening');
   await submit.click();
