@@ -15,16 +15,21 @@ const type = (sheets: ShiftSheets, time: string, stop = 0) =>
   sheets.type(time, 'stoppageTime', stop);
 const timesOf = ({ held }: ShiftSheets) => held.stops.map(({ stoppageTime }) => stoppageTime);
 
-it.each(['saved', 'sent'] as const)(
-  'gives what was typed first to the shift that it was %s for',
-  (step) => {
-    const typed = type(type(morning, '17:10'), '17:20', 1);
-    const evening = type(typed.choose('Evening'), '17:21', 1);
-    expect([timesOf(evening), evening.otherShift]).toEqual([['17:10', '17:21'], 'Morning']);
-    expect(timesOf(evening.choose('Morning'))).toEqual(['17:10', '17:20']);
-    expect(timesOf(evening[step]().choose('Morning'))).toEqual(['07:10', '17:20']);
-  },
-);
+it('leaves what was typed with its shift, and says so once another one was chosen', () => {
+  const typed = type(morning, '17:10');
+  const evening = type(typed.choose('Evening'), '17:21', 1);
+  expect([timesOf(evening), evening.otherShift]).toEqual([['17:10', '17:21'], 'Morning']);
+  const back = evening.saved().choose('Morning');
+  expect([timesOf(back), typed.isUnsaved, back.isUnsaved]).toEqual([
+    ['17:10', '07:20'],
+    false,
+    true,
+  ]);
+  const discarded = back.discard();
+  expect([timesOf(discarded), discarded.isUnsaved]).toEqual([['07:10', '07:20'], false]);
+  const again = [discarded, back.saved()].map((sheets) => type(sheets, '07:11').isUnsaved);
+  expect(again).toEqual([false, false]);
+});
 
 it('keeps nothing of shifts that were only passed', () => {
   const passed = morning.choose('Evening').choose('A Shift');
@@ -39,6 +44,7 @@ it('leaves to a colleague what was taken back, unless it was sent without an ans
   const now = stored('Morning', '07:12', '07:22');
   expect(timesOf(type(typed, '07:10:00').read(now))).toEqual(['07:12', '07:21']);
   expect(timesOf(type(typed.sent(), '07:10').read(now))).toEqual(['07:10', '07:21']);
+  expect(timesOf(typed.sent().discard().read(now))).toEqual(['07:10', '07:20']);
 });
 
 it('doubts the times of a shift only once a colleague has saved another one', () => {
@@ -59,10 +65,10 @@ it('leaves times with their stops when others come, and gives the new ones none 
   expect(timesOf(now)).toEqual([undefined, '07:21', undefined]);
 });
 
-it('gives what was typed before any shift was chosen to the first one, unless that was only passed', () => {
+it('gives what was typed before any shift was chosen to the first one', () => {
   const first = type(ShiftSheets.of(stored('', '', '')), '07:11').choose('Morning');
   const evening = first.choose('Evening');
   expect(timesOf(type(evening, '17:11').choose('Morning'))).toEqual(['07:11', '']);
-  const passed = evening.saved().choose('Morning');
-  expect([timesOf(passed), passed.otherShift]).toEqual([['07:11', ''], 'Evening']);
+  const back = evening.saved().choose('Morning');
+  expect([timesOf(back), back.isUnsaved]).toEqual([['07:11', ''], true]);
 });

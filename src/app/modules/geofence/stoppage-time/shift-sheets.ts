@@ -15,6 +15,8 @@ interface Sheet {
   typed: Fields;
   /** Without an answer: what was typed may be stored. */
   isSent?: boolean;
+  /** Another shift was chosen since something was typed. */
+  isLeft?: boolean;
 }
 
 /**
@@ -43,8 +45,10 @@ export class ShiftSheets {
 
   /** As the stops were before anything was typed, also for the shift that these times are from. */
   get shown(): StopTimes[] {
-    const { times } = this.sheets.get(this.sheet.of) ?? this.sheet;
-    return this.fill(times).stops;
+    const { of } = this.sheet;
+    const source = this.sheets.get(of);
+    // A copy may hold what was typed for the shift that it is from.
+    return source?.of === of ? this.fill(source.times).stops : this.stored.stops;
   }
 
   /** Whose times these are, if not the chosen shift's. */
@@ -56,14 +60,26 @@ export class ShiftSheets {
     return this.sheet.of === this.shift && !this.fresh.includes(this.shift);
   }
 
+  /** The user comes back to what he typed and didn't submit, or doesn't know whether it is stored. */
+  get isUnsaved(): boolean {
+    return !!this.sheet.isLeft && !this.otherShift && changesIn(this.sheet).length > 0;
+  }
+
   mayBeLast(shift: string): boolean {
     return this.lastSaved.includes(shift);
   }
 
   /** Also what stood there already: a field that is given another value rewrites itself. */
   type(value: Fields[string], field: 'from' | 'to' | StopField, stop?: number): ShiftSheets {
-    const typed = { ...this.sheet.typed, [nameOf(field, this.stored.stops, stop)]: value };
-    return this.with(new Map(this.sheets).set(this.shift, { ...this.sheet, typed }));
+    const name = nameOf(field, this.stored.stops, stop);
+    return this.with({ typed: { ...this.sheet.typed, [name]: value } });
+  }
+
+  /** As if what stood there before were typed: that also overwrites what was sent. */
+  discard(): ShiftSheets {
+    const { times, typed, isSent } = this.sheet;
+    const before = Object.keys(typed).map((name) => [name, times[name]]);
+    return this.with({ typed: Object.fromEntries(before), isLeft: isSent });
   }
 
   /** A shift without a sheet begins with what stands there. */
@@ -73,6 +89,7 @@ export class ShiftSheets {
     // Arrow keys pass other shifts on their way.
     const isPassed = of !== this.shift && !isSent && !Object.keys(typed).length;
     if (isPassed) sheets.delete(this.shift);
+    else if (changesIn(this.sheet).length) sheets.set(this.shift, { ...this.sheet, isLeft: true });
     if (!sheets.has(shift)) {
       const source = isPassed && of !== shift ? of : this.shift;
       const begun = { of: source, times: { ...times, ...typed }, typed: {} };
@@ -85,52 +102,37 @@ export class ShiftSheets {
   /** The shift that was read is as stored now, but for what the user has typed. */
   read(stored: Schedule): ShiftSheets {
     const { shift } = stored.header;
-    const { times = {}, typed = {}, isSent } = this.sheets.get(shift) ?? {};
-    // What equals the times that it lay on was taken back.
-    const kept = Object.entries(typed).filter(([n, value]) => isSent || !isSame(value, times[n]));
-    const sheet = { of: shift, times: fieldsOf(stored), typed: Object.fromEntries(kept), isSent };
+    const before = this.sheets.get(shift) ?? { times: {}, typed: {} };
+    const typed = Object.fromEntries(changesIn(before));
+    const sheet = { ...before, of: shift, times: fieldsOf(stored), typed };
     const sheets = new Map(this.sheets).set(shift, sheet);
     const fresh = this.mayBeLast(shift) ? [...this.fresh, shift] : [shift];
     return new ShiftSheets(stored, this.shift, sheets, [shift], fresh);
   }
 
   saved(): ShiftSheets {
-    const sheet = { of: this.shift, times: fieldsOf(this.held), typed: {} };
-    const fresh = [...this.fresh, this.shift];
-    return this.with(this.withoutTaken().set(this.shift, sheet), [this.shift], fresh);
+    const times = fieldsOf(this.held);
+    const sheet = { of: this.shift, times, typed: {}, isSent: false, isLeft: false };
+    return this.with(sheet, [this.shift], [...this.fresh, this.shift]);
   }
 
   /** Nobody knows whether it was saved. */
   sent(): ShiftSheets {
-    const sheet = { ...this.sheet, isSent: true };
-    return this.with(this.withoutTaken().set(this.shift, sheet), [...this.lastSaved, this.shift]);
+    return this.with({ isSent: true }, [...this.lastSaved, this.shift]);
   }
 
   private get sheet(): Sheet {
     return this.sheets.get(this.shift)!;
   }
 
+  /** With this change of the chosen shift's sheet. */
   private with(
-    sheets: ReadonlyMap<string, Sheet>,
+    change: Partial<Sheet>,
     lastSaved = this.lastSaved,
     fresh = this.fresh,
   ): ShiftSheets {
+    const sheets = new Map(this.sheets).set(this.shift, { ...this.sheet, ...change });
     return new ShiftSheets(this.stored, this.shift, sheets, lastSaved, fresh);
-  }
-
-  /** Who types first and chooses the shift then meant the second one: it leaves the first. */
-  private withoutTaken(): Map<string, Sheet> {
-    const { of, times, typed } = this.sheet;
-    const sheets = new Map(this.sheets);
-    const source = sheets.get(of);
-    if (of === this.shift || !source) return sheets;
-    const kept = Object.entries(source.typed).filter(
-      ([name, value]) => name in typed || value !== times[name],
-    );
-    sheets.set(of, { ...source, typed: Object.fromEntries(kept) });
-    // A shift that had no times, and has none now, begins anew.
-    if (!source.of && !kept.length) sheets.delete(of);
-    return sheets;
   }
 
   /** The stops as they were read last, with these values. */
@@ -146,6 +148,11 @@ export class ShiftSheets {
       })),
     };
   }
+}
+
+/** What equals the times that it lies on was taken back. */
+function changesIn({ times, typed, isSent }: Omit<Sheet, 'of'>): [string, Fields[string]][] {
+  return Object.entries(typed).filter(([n, value]) => isSent || !isSame(value, times[n]));
 }
 
 function fieldsOf({ header: { from, to }, stops }: Schedule): Fields {

@@ -83,6 +83,10 @@ export class StoppageTime {
     this.sheets.update((sheets) => sheets!.choose(shift));
   }
 
+  protected discard(): void {
+    this.sheets.update((sheets) => sheets!.discard());
+  }
+
   protected saveStoppageTime(): void {
     const { held, shown } = this.sheets()!;
     const fault = findFault(held.header, held.stops, this.hasLoads() ? shown : undefined);

@@ -58,7 +58,7 @@ export class AttachmentsComponent<Row> {
   protected readonly chosen = signal<Id | null>(null);
 
   protected add(): void {
-    this.sending.submit(this.attach()(this.chosen()!), () => undefined);
+    this.sending.submit(this.attach()(this.chosen()!), () => this.chosen.set(null));
   }
 
   protected remove({ value }: Choice<Id>): void {
