@@ -52,6 +52,8 @@ test('exports and copies card, phone and IMEI numbers as they are shown', async 
     '2',
   );
 
+  // Until all addresses are there, it says that some are missing.
+  await expect.poll(async () => (await save(swipes, 'CSV')).name).toBe(`${name}.csv`);
   const excel = await save(swipes, 'Excel');
   const [{ data: sheet }] = await readXlsxFile(excel.file);
   expect(excel.name).toBe(`${name}.xlsx`);

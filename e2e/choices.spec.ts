@@ -68,6 +68,8 @@ test('who picks several by name types one after the other', async ({ page }) => 
   await students.click();
   for (const name of ['Asha', 'Imran']) {
     await page.keyboard.type(name);
+    // Two of a class stand below each other once the list is filtered.
+    await expect(choices(page).nth(2)).toContainText(name);
     await choices(page).getByText(name).first().click();
   }
   await expect(held(page, 'Students')).toHaveText('0,8');

@@ -35,7 +35,11 @@ import { TripViewerComponent } from './trip-viewer';
     TripViewerComponent,
   ],
   template: `
-    <vk-report-card hint="Please select a route to view report" [form]="form">
+    <vk-report-card
+      hint="Please select a route to view report"
+      [form]="form"
+      (submit)="viewer().forget()"
+    >
       <vk-field label="Date">
         <vk-date-field [formControl]="form.controls.from" [firstYear]="2017" />
       </vk-field>
@@ -52,7 +56,7 @@ import { TripViewerComponent } from './trip-viewer';
 })
 export class BusDayComponent {
   protected readonly list = contentChild.required(TemplateRef);
-  private readonly viewer = viewChild.required(TripViewerComponent);
+  protected readonly viewer = viewChild.required(TripViewerComponent);
 
   protected readonly form = new FormGroup({
     from: new FormControl<Date | null>(startOfDay(new Date(serverNow()), -1), Validators.required),

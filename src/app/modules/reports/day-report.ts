@@ -75,14 +75,14 @@ export class DayReportListComponent extends ReportList<TripReportRow, VehicleFil
       [form]="form"
       [choices]="[vehicles]"
       [hidden]="graph.value()"
-      (submit)="graph.clear()"
+      (submit)="graph.clear(); viewer().forget()"
     >
       <vk-vehicle-filter [of]="form" [vehicles]="vehicles" />
       <vk-day-report-list
         *vkReport="let filter of form"
         [filter]="filter"
         (currentReport)="openTrip($event, filter)"
-        (showGraph)="graph.ask(windowOf($event, filter))"
+        (showGraph)="graph.ask(windowOf($event, filter)); viewer().forget()"
       />
     </vk-report-card>
     @if (graph.value(); as trace) {
@@ -97,7 +97,7 @@ export class DayReportDashboardComponent {
 
   protected readonly form = vehicleFilter();
   protected readonly vehicles = vehicleList();
-  private readonly viewer = viewChild.required(TripViewerComponent);
+  protected readonly viewer = viewChild.required(TripViewerComponent);
   protected readonly graph = latest((window: TripWindowRequest) =>
     this.client.fetchNearestdetails(window).pipe(filter(({ data }) => data.length > 0)),
   );

@@ -63,6 +63,7 @@ export class DriverDayReportListComponent extends ReportList<
       hint="Please select a driver to view report"
       [form]="form"
       [choices]="[drivers]"
+      (submit)="viewer.forget()"
     >
       <vk-field label="Drivers" missing="This field is required">
         <vk-record-select

@@ -160,7 +160,9 @@ export class ShareRouteComponent {
       .fetchRouteMapping(mapping.vehicleId)
       .pipe(
         map((routes) =>
-          this.stopsIn(routes).find((point) => isChosen(point) && point.name === stoppageName),
+          this.stopsIn(routes).find(
+            (point) => isChosen(point) && (point.name ?? '') === stoppageName,
+          ),
         ),
       );
     this.dialogs.confirm({

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { timer } from 'rxjs';
 
@@ -37,7 +37,11 @@ export class LiveStatusDashboardComponent {
   private readonly client = inject(DashboardManagerService);
 
   protected readonly counts = latest(() => this.client.fetchLiveStatus());
-  protected readonly data = computed(() => orZeros(NONE, this.counts.value()));
+  /** They stay when the second look brings none. */
+  protected readonly data = linkedSignal<LiveStatusCounts | undefined, LiveStatusCounts>({
+    source: this.counts.value,
+    computation: (counts, last) => (counts ? orZeros(NONE, counts) : (last?.value ?? NONE)),
+  });
   protected readonly noChart = computed(() => !Object.values(this.data()).some(Boolean));
 
   constructor() {

@@ -113,12 +113,14 @@ export class EditDeviceComponent {
 /** None for a record whose extra data can't be read: saving would lose them. */
 function valuesOf(device: DeviceRecord): Partial<DeviceValues> | null {
   try {
+    const installed = new Date(
+      Number(device.installationDate) || (device.installationDate ?? serverNow()),
+    );
     return {
       ...device,
       model: device.equipmentType === 'mobile' ? '' : device.model,
-      installationDate: new Date(
-        Number(device.installationDate) || (device.installationDate ?? serverNow()),
-      ),
+      // One that can't be read is asked for.
+      installationDate: Number.isNaN(installed.getTime()) ? null : installed,
       postLastLocation: partnerIn(device.metaData),
     };
   } catch {

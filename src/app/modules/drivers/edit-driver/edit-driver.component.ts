@@ -49,8 +49,10 @@ export class EditDriverComponent {
     if (this.driver.invalid) throw 'Please fill all the required fields';
     this.sending.submit(
       this.stored.change('driver', ({ name, rfid, mobileNumber }, { driverId }) => {
-        const mobile = splitPhone(mobileNumber).digits;
-        return this.client.updateDevice({ name, mobile, rfid, driverId, mobileNumber });
+        const { code, digits: mobile } = splitPhone(mobileNumber);
+        // An update stores the digits alone, and the next one finds no code.
+        const whole = code ? mobileNumber : `+91-${mobileNumber}`;
+        return this.client.updateDevice({ name, mobile, rfid, driverId, mobileNumber: whole });
       }),
       () => {
         this.toasts.uiSuccess({ summary: 'Success', detail: 'Driver updated successfully' });

@@ -1,3 +1,4 @@
+import { distanceM } from '../../../../platform/maps/embedded/geo';
 import type { GeofenceRecord, GeofenceShape, Id } from '../../../entity';
 import { isPlace } from '../../tracker/places';
 import type { Stop } from './stops';
@@ -58,8 +59,9 @@ export function readRouteFences(
         unreadable(fence);
       } else if (isCircle) {
         const index = Number(shape.priorityId) - 1;
-        areOld ||= !isAround(stops[index], fence);
-        circles.set(index, { ...points[0], radius: Number(shape.radius) });
+        const circle = { ...points[0], radius: Number(shape.radius) };
+        areOld ||= !isAround(stops[index], fence) && !(index === 0 && isIn(circle, stops[0]));
+        circles.set(index, circle);
       } else {
         corridor = points;
       }
@@ -77,6 +79,12 @@ export function readRouteFences(
  * A circle is described by its stop, whose stored name has its address too. Where it lies says
  * nothing: somebody may have put it where the bus halts.
  */
-function isAround(stop: Stop | undefined, { description }: GeofenceRecord): boolean {
+function isAround(stop: Stop | undefined, fence: GeofenceRecord): boolean {
+  const description = fence.description?.trim();
   return !!stop && (!description || `${stop.name} `.startsWith(`${description} `));
+}
+
+/** The first stop may be stored under the name of the place that it was before. */
+function isIn(circle: { lat: number; lng: number; radius: number }, stop?: Stop): boolean {
+  return !!stop && distanceM(stop, circle) < circle.radius;
 }

@@ -31,9 +31,10 @@ export class RouteOnMap {
   /** Shows what is stored, and draws no fence that isn't. */
   show(routeId: Id, fences: readonly GeofenceRecord[]): void {
     const stops = this.draft.place();
-    const { circles, corridor } = readRouteFences(routeId, stops, fences, ({ name }) =>
-      this.toasts.uiError({ summary: 'Error', detail: `The fence "${name}" could not be read.` }),
-    );
+    const { circles, corridor } = readRouteFences(routeId, stops, fences, (fence) => {
+      const name = fence.name || fence.description;
+      this.toasts.uiError({ summary: 'Error', detail: `The fence "${name}" could not be read.` });
+    });
     this.circles.clear();
     for (const [number, circle] of circles) this.circles.draw(this.map()!, number, circle);
     this.findRoad();

@@ -64,6 +64,7 @@ it('writes a circle for each stop, then the corridor, and finds them again by th
 
 it.each([
   { now: 'as drawn', stops: ['Alpha Main Road', 'Beta'], circles: 2, corridor: true },
+  { now: 'an earlier first', stops: ['Omega', 'Beta'], circles: 2, corridor: true },
   { now: 'another last', stops: ['Alpha Main Road', 'Betahouse'], circles: 0, corridor: false },
   { now: 'a stop less', stops: ['Alpha Main Road'], circles: 0, corridor: false },
   { now: 'a stop more', stops: ['Alpha Main Road', 'Beta', 'Gamma'], circles: 2, corridor: false },
@@ -81,7 +82,7 @@ it.each([
     { name: '2', description: 'Beta', polygon: shape(2) },
     { name: '3', description: 'Alpha to Beta', polygon: shape() },
   ];
-  const stops = now.stops.map((name) => ({ ...beta, name }));
+  const stops = now.stops.map((name, index) => ({ ...(index ? beta : alpha), name }));
   const { circles, corridor } = readRouteFences(42, stops, stored, vi.fn());
   expect([circles.size, !!corridor]).toEqual([now.circles, now.corridor]);
 });

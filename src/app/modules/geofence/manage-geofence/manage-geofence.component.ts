@@ -217,4 +217,10 @@ const fenceOf = ({
   polygon: { shape },
   geofenceType,
 }: ReturnType<GeofenceForm['getRawValue']>) =>
-  ({ name, description, polygon: shape, status: 'A', geofenceType }) as GeofenceRecord;
+  ({
+    name,
+    description: description ?? '',
+    polygon: shape,
+    status: 'A',
+    geofenceType,
+  }) as GeofenceRecord;

@@ -40,7 +40,9 @@ export interface Schedule {
 export function readSchedule(rows: readonly StoppageTimeRow[]): Schedule {
   const header: ShiftTimes = { shift: '', from: '', to: '' };
   const stops = rows.map((row): StopTimes => {
-    const { stoppageName, priorityId, stoppageTime, metaData } = row;
+    const { priorityId, stoppageTime, metaData } = row;
+    // Some gain a blank with every save of their route.
+    const stoppageName = row.stoppageName?.trim();
     if (!metaData) return { stoppageName, priorityId, stoppageTime };
     const { shift, ...load } = metaData;
     Object.assign(header, { shift: shift ?? '', from: row.from ?? '', to: row.to ?? '' });

@@ -107,7 +107,8 @@ export class StoppageTime {
       ),
       () => {
         this.sheets.update((sheets) => sheets!.saved());
-        this.toasts.uiSuccess({ summary: 'Success', detail: 'Time updated successfully' });
+        const detail = `Time updated successfully for "${held.header.shift}"`;
+        this.toasts.uiSuccess({ summary: 'Success', detail });
       },
     );
   }

@@ -25,6 +25,7 @@ import { type ShownTrip, TripLayerComponent } from './trip-layer.component';
 export class TripViewerComponent {
   private readonly toasts = inject(NotificationUtilService);
 
+  private asked?: object;
   protected readonly trip = signal<ShownTrip | undefined>(undefined);
   /** One trip's choice holds for the next. */
   protected readonly autoZoom = signal(true);
@@ -39,9 +40,15 @@ export class TripViewerComponent {
     uniqueId,
     ...trip
   }: Omit<ShownTrip, 'uniqueId'> & { uniqueId?: Id }): Promise<void> {
+    this.asked = trip;
     if (!uniqueId) return this.toasts.uiInfo({ summary: 'Alert', detail: 'No trip found.' });
     await loadLayer();
-    this.trip.set({ uniqueId, ...trip });
+    if (this.asked === trip) this.trip.set({ uniqueId, ...trip });
+  }
+
+  /** A trip that is still on its way: its user has asked for something else. */
+  forget(): void {
+    this.asked = undefined;
   }
 }
 

@@ -250,7 +250,9 @@ export class DataTableComponent<Row> implements OnInit {
   /** All rows, not only those of the page, as they are shown now. */
   private file(): TableFile {
     const isWanted = this.session.watch();
-    const [name, heading, part] = [this.name(), this.heading(), this.part()];
+    const [name, heading] = [this.name(), this.heading()];
+    const late = this.lateTexts.isAsking && 'some addresses missing';
+    const part = [this.part(), late].filter(Boolean).join(', ');
     return {
       name: part ? `${name} - ${part}` : name,
       heading: part ? `${heading ?? name} - ${part}` : heading,

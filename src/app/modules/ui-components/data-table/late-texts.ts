@@ -10,8 +10,13 @@ const AT_ONCE = 4;
 export class LateTexts<Row> {
   private readonly known = new Map<string, WeakMap<WeakKey, string>>();
   private readonly answers = signal(0);
+  private underWay = 0;
 
   constructor(private readonly page: Signal<readonly { row: Row }[]>) {}
+
+  get isAsking(): boolean {
+    return this.underWay > 0;
+  }
 
   get(header: string, row: Row): string {
     this.answers();
@@ -39,10 +44,15 @@ export class LateTexts<Row> {
         const shown = untracked(this.page).find(({ row }) => waiting.has(row));
         const row = shown?.row ?? waiting.values().next().value!;
         waiting.delete(row);
-        const request = later!(row)?.pipe(finalize(askNext));
+        const request = later!(row);
         if (!request) continue;
+        this.underWay++;
+        const ended = () => {
+          this.underWay--;
+          askNext();
+        };
         requests.add(
-          request.subscribe((answer) => {
+          request.pipe(finalize(ended)).subscribe((answer) => {
             known.set(row as WeakKey, answer);
             this.answers.update((count) => count + 1);
           }),
