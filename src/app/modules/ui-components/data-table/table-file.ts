@@ -21,7 +21,7 @@ export interface HeaderGroup {
 
 /** A table on its way to paper, into a file or to the clipboard. */
 export interface TableFile extends TableHead {
-  /** Says that these are not all rows, if so: name and heading hold it, a copy has neither. */
+  /** Says that rows or addresses are missing, if so: name and heading hold it, a copy has neither. */
   part?: string;
   /** Made lot by lot, so that the page can breathe between them. */
   lots: Iterable<Cell[][]>;
